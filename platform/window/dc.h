@@ -1,0 +1,228 @@
+#pragma once
+
+#include "platform/data/object.h"
+#include "platform/window/tools.h"
+
+#include <utility>
+
+class CWnd;
+class QPainter;
+class QPaintDevice;
+
+enum : UINT {
+    DT_LEFT = 0,
+    DT_TOP = 0,
+    DT_CENTER = 1,
+    DT_RIGHT = 2,
+    DT_VCENTER = 4,
+    DT_BOTTOM = 8,
+    DT_WORDBREAK = 0x10,
+    DT_SINGLELINE = 0x20,
+    DT_EXPANDTABS = 0x40,
+    DT_NOCLIP = 0x100,
+    DT_EXTERNALLEADING = 0x200,
+    DT_CALCRECT = 0x400,
+    DT_NOPREFIX = 0x800,
+    DT_END_ELLIPSIS = 0x8000,
+};
+enum : UINT { ETO_OPAQUE = 2, ETO_CLIPPED = 4 };
+enum : DWORD { SRCCOPY, PATCOPY, PATINVERT, DSTINVERT, BLACKNESS, WHITENESS };
+enum : int { R2_COPYPEN, R2_NOT, R2_XORPEN };
+
+enum : UINT { // sides and looks of DrawEdge
+    BDR_RAISEDOUTER = 1,
+    BDR_SUNKENOUTER = 2,
+    BDR_RAISEDINNER = 4,
+    BDR_SUNKENINNER = 8,
+    EDGE_RAISED = BDR_RAISEDOUTER | BDR_RAISEDINNER,
+    EDGE_SUNKEN = BDR_SUNKENOUTER | BDR_SUNKENINNER,
+    EDGE_ETCHED = BDR_SUNKENOUTER | BDR_RAISEDINNER,
+    EDGE_BUMP = BDR_RAISEDOUTER | BDR_SUNKENINNER,
+    BF_LEFT = 1,
+    BF_TOP = 2,
+    BF_RIGHT = 4,
+    BF_BOTTOM = 8,
+    BF_RECT = 15,
+    BF_ADJUST = 0x2000,
+    BF_MIDDLE = 0x800,
+};
+enum : UINT { DFC_BUTTON = 4, DFC_SCROLL = 3, DFC_MENU = 2 };
+enum : UINT {
+    DFCS_BUTTONCHECK = 0,
+    DFCS_BUTTONRADIO = 4,
+    DFCS_BUTTONPUSH = 0x10,
+    DFCS_SCROLLUP = 0,
+    DFCS_SCROLLDOWN = 1,
+    DFCS_SCROLLLEFT = 2,
+    DFCS_SCROLLRIGHT = 3,
+    DFCS_SCROLLCOMBOBOX = 5,
+    DFCS_MENUARROW = 0,
+    DFCS_MENUCHECK = 1,
+    DFCS_MENUBULLET = 2,
+    DFCS_INACTIVE = 0x100,
+    DFCS_PUSHED = 0x200,
+    DFCS_CHECKED = 0x400,
+};
+enum : UINT { DST_TEXT = 1, DST_PREFIXTEXT = 2, DST_ICON = 3, DST_BITMAP = 4, DSS_NORMAL = 0, DSS_DISABLED = 0x20 };
+
+enum : int { HORZSIZE, VERTSIZE, HORZRES, VERTRES, LOGPIXELSX, LOGPIXELSY, BITSPIXEL, PLANES, RASTERCAPS, TECHNOLOGY };
+enum : int { RC_PALETTE = 0x100, RC_BITBLT = 1 };
+enum : int { MM_TEXT, MM_ISOTROPIC, MM_ANISOTROPIC };
+enum class EStockObject {
+    blackPen,
+    whitePen,
+    nullPen,
+    blackBrush,
+    whiteBrush,
+    hollowBrush,
+    systemFont,
+    defaultGuiFont
+};
+
+// Where everything is drawn: a window, a picture in memory, a page. Told apart by class. Right and bottom edges of
+// shapes lie outside. Selecting an object or setting a colour returns the old one.
+class CDC : public CObject {
+public:
+    static const CRuntimeClass kClass;
+    const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
+
+    CDC(); // measures like the screen, draws nowhere
+    explicit CDC(QPaintDevice *device, CSize dotsPerInch = {96, 96});
+    ~CDC() override;
+    CDC(const CDC &) = delete;
+    CDC &operator=(const CDC &) = delete;
+
+    // A context in memory draws once a bitmap is selected.
+    BOOL CreateCompatibleDC(const CDC *dc);
+    BOOL DeleteDC();
+    bool IsPrinting() const { return m_printing; }
+    QPainter *GetPainter() const { return m_painter.get(); }
+
+    const CPen *SelectObject(const CPen *pen);
+    const CBrush *SelectObject(const CBrush *brush);
+    const CFont *SelectObject(const CFont *font);
+    CBitmap *SelectObject(CBitmap *bitmap);
+    void SelectStockObject(EStockObject object);
+    const CFont *GetCurrentFont() const { return m_state.font; }
+    const LOGFONT &GetLogFont() const;
+
+    COLORREF SetTextColor(COLORREF colour) { return std::exchange(m_state.textColour, colour); }
+    COLORREF GetTextColor() const { return m_state.textColour; }
+    COLORREF SetBkColor(COLORREF colour) { return std::exchange(m_state.backColour, colour); }
+    COLORREF GetBkColor() const { return m_state.backColour; }
+    int SetBkMode(int mode) { return std::exchange(m_state.backMode, mode); }
+    int SetROP2(int mode);
+    int SaveDC();
+    BOOL RestoreDC(int saved); // -1 = the last one
+
+    // coordinates
+    int SetMapMode(int mode);
+    CSize SetWindowExt(int cx, int cy);
+    CSize SetViewportExt(int cx, int cy);
+    CPoint SetWindowOrg(int x, int y);
+    CPoint SetViewportOrg(int x, int y);
+    void LPtoDP(POINT *points, int count = 1) const;
+    void DPtoLP(POINT *points, int count = 1) const;
+    virtual int GetDeviceCaps(int index) const;
+
+    // clip
+    void SelectClipRgn(const CRgn *region); // null = all
+    CRgn GetClipRgn() const;
+    void IntersectClipRect(const RECT &rect);
+    void ExcludeClipRect(const RECT &rect);
+    CRect GetClipBox() const;
+    BOOL RectVisible(const RECT &rect) const;
+
+    // shapes
+    void FillRect(const RECT &rect, const CBrush *brush);
+    void FillSolidRect(const RECT &rect, COLORREF colour); // sets the background colour too
+    void FrameRect(const RECT &rect, const CBrush *brush);
+    BOOL PatBlt(int x, int y, int cx, int cy, DWORD operation);
+    BOOL Rectangle(const RECT &rect);
+    BOOL Ellipse(const RECT &rect);
+    BOOL Polygon(const POINT *points, int count);
+    BOOL Polyline(const POINT *points, int count);
+    BOOL PolyBezier(const POINT *points, int count);
+    CPoint MoveTo(int x, int y);
+    BOOL LineTo(int x, int y); // without its end point
+    COLORREF SetPixel(int x, int y, COLORREF colour);
+    void Draw3dRect(const RECT &rect, COLORREF topLeft, COLORREF bottomRight);
+    BOOL DrawEdge(RECT &rect, UINT edge, UINT flags);
+    BOOL DrawFrameControl(const RECT &rect, UINT type, UINT state);
+    void DrawFocusRect(const RECT &rect); // the second call undoes the first
+    void InvertRect(const RECT &rect);
+
+    // pictures
+    BOOL DrawIcon(int x, int y, HICON icon);
+    BOOL DrawState(POINT at, SIZE size, HICON icon, UINT flags);
+    BOOL DrawState(POINT at, SIZE size, const char *text, UINT flags, BOOL prefix);
+    BOOL BitBlt(int x, int y, int cx, int cy, const CDC *source, int sourceX, int sourceY, DWORD operation = SRCCOPY);
+    BOOL StretchBlt(int x, int y, int cx, int cy, const CDC *source, int sourceX, int sourceY, int sourceCx,
+                    int sourceCy, DWORD operation = SRCCOPY);
+    void DrawImage(const RECT &to, const QImage &image); // keeps the image's transparency and pixel ratio
+
+    // text
+    BOOL TextOut(int x, int y, const CString &text);
+    BOOL ExtTextOut(int x, int y, UINT options, const RECT *rect, const CString &text);
+    int DrawText(const CString &text, RECT *rect, UINT format); // its height
+    CSize GetTextExtent(const char *text, int count) const;
+    CSize GetTextExtent(const CString &text) const { return GetTextExtent(text, text.GetLength()); }
+    CSize GetTabbedTextExtent(const CString &text, const std::vector<int> &tabStops) const;
+    CSize TabbedTextOut(int x, int y, const CString &text, const std::vector<int> &tabStops, int tabOrigin);
+    void GetTextMetrics(TEXTMETRIC *metric) const;
+
+    // An object that lives as long as the context, such as a cache of fonts.
+    std::shared_ptr<CObject> m_attached;
+
+protected:
+    struct CState {
+        const CPen *pen = nullptr;
+        const CBrush *brush = nullptr;
+        const CFont *font = nullptr;
+        COLORREF textColour = 0, backColour = 0xFFFFFF;
+        int backMode = OPAQUE;
+        int rop = R2_COPYPEN;
+        int mapMode = MM_TEXT;
+        CSize windowExt{1, 1}, viewportExt{1, 1};
+        CPoint windowOrg, viewportOrg;
+        CPoint position;
+    };
+
+    // Draws on a window's surface: client area or whole window, clipped to what is visible of it and to that region.
+    void AttachWindow(HWND window, bool wholeWindow, const QRegion *clip);
+
+    std::unique_ptr<QPainter> m_painter;
+    CState m_state;
+    std::vector<CState> m_saved;
+    bool m_printing = false;
+    CSize m_dotsPerInch{96, 96};
+
+private:
+    struct CTarget;
+    std::unique_ptr<CTarget> m_target;
+};
+
+class CClientDC : public CDC {
+public:
+    static const CRuntimeClass kClass;
+    const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
+    explicit CClientDC(const CWnd *window); // null: measures like the screen
+};
+
+class CWindowDC : public CDC {
+public:
+    static const CRuntimeClass kClass;
+    const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
+    explicit CWindowDC(const CWnd *window);
+};
+
+// Begins the painting of a window: the invalid region is the clip, and is valid from then on; erased first when asked.
+class CPaintDC : public CDC {
+public:
+    static const CRuntimeClass kClass;
+    const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
+    explicit CPaintDC(CWnd *window);
+    explicit CPaintDC(HWND window);
+
+    CRect m_paintRect; // bounds of the invalid region
+};

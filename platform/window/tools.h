@@ -1,0 +1,176 @@
+#pragma once
+
+#include "platform/data/geometry.h"
+#include "platform/data/string.h"
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <vector>
+
+class QFont;
+class QImage;
+class QRegion;
+class CDC;
+
+// The tools of a device context are plain values; the context makes of them what its device needs.
+
+enum : int { PS_SOLID, PS_DASH, PS_DOT, PS_DASHDOT, PS_NULL = 5 };
+enum : int { OPAQUE = 2, TRANSPARENT = 1 };
+
+class CPen {
+public:
+    CPen() = default;
+    CPen(int style, int width, COLORREF colour) : m_style(style), m_width(width), m_colour(colour) {}
+    int m_style = PS_SOLID, m_width = 1;
+    COLORREF m_colour = 0;
+};
+
+class CBitmap;
+
+class CBrush {
+public:
+    enum Kind { solid, hollow, pattern };
+    CBrush() = default; // hollow: the parent shows
+    explicit CBrush(COLORREF colour) : m_kind(solid), m_colour(colour) {}
+    explicit CBrush(const CBitmap *bitmap) : m_kind(pattern), m_pattern(bitmap) {}
+    Kind m_kind = hollow;
+    COLORREF m_colour = 0;
+    const CBitmap *m_pattern = nullptr;
+};
+
+enum : int { FW_DONTCARE = 0, FW_NORMAL = 400, FW_BOLD = 700 };
+enum : int { FIXED_PITCH = 1, VARIABLE_PITCH = 2 };
+
+struct LOGFONT {
+    int lfHeight = 0; // below 0 the em, above 0 the cell
+    int lfWidth = 0, lfEscapement = 0, lfOrientation = 0;
+    int lfWeight = FW_NORMAL;
+    bool lfItalic = false, lfUnderline = false, lfStrikeOut = false;
+    BYTE lfCharSet = 0, lfPitchAndFamily = 0;
+    CString lfFaceName;
+    friend bool operator==(const LOGFONT &, const LOGFONT &) = default;
+};
+
+struct TEXTMETRIC {
+    int tmHeight = 0, tmAscent = 0, tmDescent = 0; // ascent and descent are each rounded up
+    int tmInternalLeading = 0, tmExternalLeading = 0;
+    int tmAveCharWidth = 0, tmMaxCharWidth = 0;
+    int tmWeight = 0;
+    bool tmItalic = false;
+};
+
+class CFont {
+public:
+    CFont() = default;
+    explicit CFont(const LOGFONT &font) { CreateFontIndirect(font); }
+    BOOL CreateFontIndirect(const LOGFONT &font);
+    // In tenths of a point, at the context's resolution or the screen's.
+    BOOL CreatePointFont(int tenthsOfPoint, const char *faceName, const CDC *dc = nullptr);
+    const LOGFONT &GetLogFont() const { return m_logFont; }
+    BOOL DeleteObject();
+    bool IsCreated() const { return m_created; }
+
+private:
+    LOGFONT m_logFont;
+    bool m_created = false;
+};
+
+// The measures of a font at 1 pixel a unit, worked out once: widths add up character by character, without kerning.
+class CFontMetrics {
+public:
+    static std::shared_ptr<const CFontMetrics> Get(const LOGFONT &font);
+    const QFont &GetQFont() const { return *m_font; }
+    const TEXTMETRIC &GetTextMetric() const { return m_metric; }
+    double GetCharWidth(char character) const { return m_widths[BYTE(character)]; }
+    double GetWidth(std::string_view text) const;
+
+private:
+    std::shared_ptr<const QFont> m_font;
+    TEXTMETRIC m_metric;
+    std::array<float, 256> m_widths{};
+};
+
+class CBitmap {
+public:
+    BOOL CreateBitmap(int width, int height); // black
+    BOOL CreateCompatibleBitmap(const CDC *dc, int width, int height);
+    BOOL DeleteObject();
+    CSize GetSize() const;
+    COLORREF GetPixel(int x, int y) const;
+    void SetPixel(int x, int y, COLORREF colour);
+    void ReplaceColour(COLORREF from, COLORREF to);
+    bool IsCreated() const { return m_image != nullptr; }
+    QImage *GetImage() const { return m_image.get(); }
+    void SetImage(const QImage &image);
+
+private:
+    std::shared_ptr<QImage> m_image;
+};
+
+class CRgn {
+public:
+    CRgn();
+    explicit CRgn(const RECT &rect);
+    CRgn(const CRgn &);
+    CRgn &operator=(const CRgn &);
+    ~CRgn();
+    bool IsEmpty() const;
+    CRect GetBox() const;
+    std::vector<CRect> GetRects() const;
+    bool PtInRegion(POINT point) const;
+    void Intersect(const CRgn &other);
+    void Unite(const CRgn &other);
+    void Subtract(const CRgn &other);
+    void Offset(int dx, int dy);
+    QRegion &Get() const { return *m_region; }
+
+private:
+    std::unique_ptr<QRegion> m_region;
+};
+
+// Pictures of one size; one colour of each strip may be see-through.
+class CImageList {
+public:
+    CImageList();
+    ~CImageList();
+    BOOL Create(int width, int height);
+    int Add(const CBitmap &strip, COLORREF mask = kAutomaticColour); // the index of its first picture
+    int Add(const QImage &strip);                                    // with its own transparency, at any pixel ratio
+    int GetImageCount() const;
+    CSize GetImageSize() const { return m_size; }
+    BOOL Draw(CDC *dc, int index, POINT at, bool greyed = false) const;
+    HICON ExtractIcon(int index) const;
+    BOOL DeleteImageList();
+
+private:
+    CSize m_size;
+    std::vector<std::unique_ptr<QImage>> m_images;
+};
+
+// Icons and cursors by handle; the layer's own ones live for the whole run.
+HICON CreateIcon(const QImage &image);
+void DestroyIcon(HICON icon);
+CSize GetIconSize(HICON icon);
+enum class EStandardIcon { hand, question, exclamation, information };
+HICON LoadStandardIcon(EStandardIcon icon);
+enum class EStandardCursor {
+    arrow,
+    wait,
+    cross,
+    iBeam,
+    sizeWE,
+    sizeNS,
+    sizeNWSE,
+    sizeNESW,
+    sizeAll,
+    no,
+    hand,
+    help,
+    splitV,
+    splitH
+};
+HCURSOR LoadStandardCursor(EStandardCursor cursor);
+
+// Names of the installed fonts, in the order of their letters. The callback may end it with FALSE.
+void EnumFonts(const std::function<BOOL(const LOGFONT &font, bool scalable, bool fixedPitch)> &each);
