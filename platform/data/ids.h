@@ -19,4 +19,28 @@ enum : UINT {
     MB_DEFBUTTON1 = 0,
     MB_DEFBUTTON2 = 0x100,
     MB_DEFBUTTON3 = 0x200,
+    MB_DEFBUTTON4 = 0x300,
+};
+
+// Button sets of the program's own message box, which come with a default button and an extra one that prints.
+enum : DWORD {
+    MBX_OKTOALLCANCEL = 1,    // OK, OK to all, Cancel
+    MBX_ABORTRETRYIGNORE = 2, // each with its "all"
+    MBX_YESNOTOALLCANCEL = 3, // Yes, Yes to all, No, No to all, Cancel
+    MBX_YESNOTOALL = 4,       // Yes, Yes to all, No, No to all
+    MBX_RETRYTOALLCANCEL = 5, // Retry, Retry all, Cancel
+    MBX_YESTOALLNO = 6,       // Yes, Yes to all, No
+    MBX_BUTTONSETMASK = 0xF,
+    MBX_DEFBUTTONMASK = 0xF00, // place in the row, from 0
+    MBX_PRINTINFO = 0x1000,
+};
+// Stored with remembered answers.
+enum : UINT {
+    IDABORTALL = 33197,
+    IDIGNOREALL,
+    IDNOTOALL,
+    IDOKTOALL,
+    IDPRINTINFO,
+    IDRETRYALL,
+    IDYESTOALL,
 };

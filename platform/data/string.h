@@ -27,6 +27,7 @@ public:
     const char *GetString() const { return m_text.c_str(); }
     operator const char *() const { return m_text.c_str(); }
     std::string_view View() const { return m_text; }
+    operator std::string_view() const { return m_text; }
 
     template <std::integral Index> char operator[](Index index) const { return m_text[index]; }
     char GetAt(int index) const { return m_text[index]; }
