@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/data/archive.h"
+
+// Changes a text on its way to the store or back.
+using TextTransform = CString (*)(const CString &text);
+
+// Texts by name.
+class CNamedStringMap : public CMap<CString, CString> {
+public:
+    using CMap::CMap;
+
+    // A count, then each key and text. Loading adds to what the map holds.
+    void SerializeStringMap(CArchive &archive, TextTransform storing = nullptr, TextTransform loading = nullptr);
+};
+
+// Numbers by name.
+class CStringIntMap : public CMap<CString, int> {
+public:
+    using CMap::CMap;
+
+    // A count, then each key and number. Loading adds to what the map holds.
+    void Serialize(CArchive &archive);
+};
+
+// The same keys with the same values, in whatever order.
+BOOL StringMapsEqual(const CNamedStringMap &a, const CNamedStringMap &b);
+BOOL StringToValueMapsEqual(const CStringIntMap &a, const CStringIntMap &b);

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "platform/data/archive.h"
+
+#include <unordered_map>
+
+// The words of one text field of all records, numbered from 0 as they come. Numbers stay until the store is reset.
+//
+//   WORD FD02 | WORD 1 | section { DWORD count | each word as text, in order of their numbers }
+class CTokenStore : public CObject {
+public:
+    static constexpr int kMaxWords = 0x10000;
+
+    int GetCount() const { return int(m_words.size()); }
+    int Find(std::string_view word) const; // -1 when absent
+    int Add(std::string_view word);        // its number, old or new
+    std::string_view GetWord(int number) const { return *m_words[number]; }
+    void Reset();
+    void Serialize(CArchive &archive) override;
+
+private:
+    struct Hash : std::hash<std::string_view> {
+        using is_transparent = void;
+    };
+    std::unordered_map<std::string, int, Hash, std::equal_to<>> m_numbers;
+    std::vector<const std::string *> m_words; // by number; the keys above
+};
+
+// A text as numbers of a token store's words. Cut at every byte that is no letter, digit or above 0x7F, a text of n
+// words, some perhaps empty, has n - 1 separators. The head has the kind in its upper three bits, n in the lower five.
+//
+//   00  n bytes: words below 256, all separators blank
+//   80  12 bits a word, the first one highest: words below 4096, all separators blank
+//   40  n WORDs, all separators blank
+//   20  byte and separator in turn: words below 256
+//   60  WORD and separator in turn
+//   A0  WORD length, the text itself; the lower five bits of the head count 65,536 each
+class CTokenCodedText {
+public:
+    // New words go into the store. What it cannot code becomes the text itself.
+    void Encode(const CString &text, CTokenStore &store);
+    // FALSE when no text has this code.
+    BOOL Decode(CString &text, const CTokenStore &store) const;
+
+    const std::string &GetCode() const { return m_code; }
+    // Takes one code from the front of packed data; both return its length, or 0 when it is cut short.
+    int Read(const BYTE *packed, int available);
+    static int SkipPacked(const BYTE *packed, int available);
+
+private:
+    std::string m_code = std::string(1, '\0');
+};
