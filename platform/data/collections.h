@@ -3,6 +3,7 @@
 #include "platform/data/object.h"
 #include "platform/data/string.h"
 
+#include <cstdint>
 #include <iterator>
 #include <utility>
 #include <vector>
