@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/string.h"
+#include "core/terms.h"
 
 #include <climits>
 #include <variant>
@@ -8,7 +8,6 @@
 // The general preferences. Each is a variable here and a row below, which gives the variable its default when the
 // program starts; loading and saving walk the table.
 
-inline int g_bAmericanEnglish;
 inline int g_nMeasurementUnits; // inches, millimetres, centimetres, points
 
 struct CPreference {

@@ -1,17 +1,8 @@
 #pragma once
 
-#include "platform/data/collections.h"
-
-#include <algorithm>
-
 // Sorts whatever is reached by index, in place and not stably: compare(i, j) is below, at or above 0, swap(i, j)
 // exchanges two items. No input makes it slow.
 template <class Compare, class Swap> void QuickSort(int count, Compare compare, Swap swap);
-
-// In a sorted array: the first equal entry, or -(place to insert) - 1. Without exact, case and accents don't count.
-int BinarySearchFirst(const CStringArray &texts, const CString &text, BOOL exact);
-// The first of equal neighbours stays.
-void RemoveAdjacentDuplicates(CStringArray &texts, BOOL exact);
 
 namespace sorting {
 
