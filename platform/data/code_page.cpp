@@ -158,13 +158,14 @@ CUtf8Letter ReadRawLetter(std::string_view text) {
 bool IsControl(char32_t letter) { return letter < 0x20 || (letter >= 0x7F && letter < 0xA0); }
 
 void AppendComponentFromDisk(std::string_view name, std::string &path) {
+    const std::size_t start = path.size();
     for (std::size_t at = 0; at < name.size();) {
         const CUtf8Letter read = ReadUtf8(name.substr(at));
         const std::size_t size = std::max(read.size, 1);
         const int exact = read.size ? ExactByte(read.letter) : -1;
         const bool atEnd = at == 0 || at + size == name.size();
         // "c:name" would be taken for a path on a drive.
-        const bool afterDriveLetter = at == 1 && IsLetterChar(name[0]);
+        const bool afterDriveLetter = path.size() == start + 1 && IsLetterChar(path[start]);
         if (exact < 0 || IsControl(read.letter) || exact == '\\' || (exact == ' ' && atEnd) ||
             (exact == ':' && afterDriveLetter))
             AppendRawBytes(name.substr(at, size), path);
