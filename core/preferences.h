@@ -10,6 +10,18 @@
 
 inline int g_nMeasurementUnits; // inches, millimetres, centimetres, points
 
+inline int g_bUse24HourClock;
+// How dates are typed, exported, read from text files and shown (fields/plain/date.h has the formats).
+inline CString g_strDataEntryDateFormat, g_strExportDateFormat, g_strImportTextDateFormat, g_strOutputDateFormat;
+
+inline CString g_strCurrencySymbol, g_strCurrencyFractionalSymbol, g_strCurrencyGroupSymbol;
+inline int g_nCurrencyGroupDigitsCount;
+// How money is typed, listed, printed, exported and read from text files (fields/plain/currency_text.h).
+struct CCurrencyPatterns {
+    CString positive, negative;
+};
+inline CCurrencyPatterns g_dataEntryCurrency, g_listCurrency, g_outputCurrency, g_exportCurrency, g_importTextCurrency;
+
 struct CPreference {
     const char *name; // below the key "Preferences"
     // Its type is the kind; a colour is stored as the text of its number.
@@ -34,6 +46,27 @@ struct CPreference {
 inline CPreference g_preferences[] = {
     {"AmericanEnglish", g_bAmericanEnglish, FALSE},
     {"MeasurementUnits", g_nMeasurementUnits, 0, 0, 3},
+
+    {"Use24HourClock", g_bUse24HourClock, FALSE},
+    {"DataEntryDateFormat", g_strDataEntryDateFormat, "dd/mm/yyyy"},
+    {"ExportDateFormat", g_strExportDateFormat, "dd/mm/yyyy"},
+    {"ImportTextDateFormat", g_strImportTextDateFormat, "dd/mm/yyyy"},
+    {"OutputDateFormat", g_strOutputDateFormat, "(dd(/mm/yyyy"},
+
+    {"CurrencySymbol", g_strCurrencySymbol, "\xA3"},
+    {"CurrencyFractionalSymbol", g_strCurrencyFractionalSymbol, "."},
+    {"CurrencyGroupSymbol", g_strCurrencyGroupSymbol, ","},
+    {"CurrencyGroupDigitsCount", g_nCurrencyGroupDigitsCount, 3},
+    {"PositiveDataEntryCurrencyFormat", g_dataEntryCurrency.positive, "SX.Y"},
+    {"NegativeDataEntryCurrencyFormat", g_dataEntryCurrency.negative, "(SX.Y)"},
+    {"PositiveListCurrencyFormat", g_listCurrency.positive, "SX.Y"},
+    {"NegativeListCurrencyFormat", g_listCurrency.negative, "(SX.Y)"},
+    {"PositiveOutputCurrencyFormat", g_outputCurrency.positive, "SX.Y"},
+    {"NegativeOutputCurrencyFormat", g_outputCurrency.negative, "(SX.Y)"},
+    {"PositiveExportCurrencyFormat", g_exportCurrency.positive, "SX.Y"},
+    {"NegativeExportCurrencyFormat", g_exportCurrency.negative, "(SX.Y)"},
+    {"PositiveImportTextCurrencyFormat", g_importTextCurrency.positive, "SX.Y"},
+    {"NegativeImportTextCurrencyFormat", g_importTextCurrency.negative, "(SX.Y)"},
 };
 
 // A default that depends on the country, the program's folder and the like; set before loading.

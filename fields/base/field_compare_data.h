@@ -1,7 +1,6 @@
 #pragma once
 
 #include "fields/base/field_class.h"
-#include "fields/base/field_object_array.h"
 #include "fields/base/field_register.h"
 #include "fields/base/key_cache.h"
 #include "persist/persistent_object.h"
@@ -39,7 +38,7 @@ public:
 };
 
 //     BYTE 87, BYTE 0, WORD count, then each component with its class in front
-class CFieldCompareDataArray : public CFieldObjectArray<CFieldCompareData> {
+class CFieldCompareDataArray : public CPersistentObjectArray<CFieldCompareData> {
 public:
     void Serialize(CArchive &archive);
     BOOL FitsRegister(CFieldRegister &reg) const;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "fields/base/field_class.h"
-#include "fields/base/field_object_array.h"
 #include "fields/base/field_register.h"
 #include "persist/persistent_object.h"
 
@@ -51,7 +50,7 @@ protected:
 };
 
 //     BYTE 8C, BYTE 0, WORD count, then each condition with its class in front
-class CFieldMatchDataArray : public CFieldObjectArray<CFieldMatchData> {
+class CFieldMatchDataArray : public CPersistentObjectArray<CFieldMatchData> {
 public:
     void Serialize(CArchive &archive);
     int IndexOfField(int fieldId) const; // -1: none

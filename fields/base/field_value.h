@@ -1,7 +1,6 @@
 #pragma once
 
 #include "fields/base/field_class.h"
-#include "fields/base/field_object_array.h"
 #include "fields/base/field_register.h"
 #include "persist/persistent_object.h"
 
@@ -84,7 +83,7 @@ protected:
     virtual BOOL MatchesContent(const CFieldMatchData &condition) const;
 };
 
-class CFieldValueArray : public CFieldObjectArray<CFieldValue> {
+class CFieldValueArray : public CPersistentObjectArray<CFieldValue> {
 public:
     // From that position on (from 0 without one), which becomes the place found or -1.
     CFieldValue *FindById(int fieldId, int *position = nullptr);
