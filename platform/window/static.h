@@ -1,0 +1,23 @@
+#pragma once
+
+#include "platform/window/wnd.h"
+
+// A text, an icon or an etched line.
+class CStatic : public CWnd {
+public:
+    static const CRuntimeClass kClass;
+    const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
+
+    BOOL Create(const char *text, DWORD style, const RECT &rect, CWnd *parent, UINT id = 0xFFFF) {
+        return CWnd::Create("Static", text, style, rect, parent, id);
+    }
+
+    HICON GetIcon() const { return HICON(SendMessage(STM_GETICON)); }
+    HICON SetIcon(HICON icon) { return HICON(SendMessage(STM_SETICON, WPARAM(icon))); } // the old one
+
+    // Owner-drawn: FALSE leaves it to the parent.
+    virtual BOOL DrawItem(DRAWITEMSTRUCT * /*item*/) { return FALSE; }
+
+protected:
+    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT *result) override;
+};
