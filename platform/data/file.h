@@ -11,8 +11,8 @@ public:
         modeRead = 0x0000,
         modeWrite = 0x0001,
         modeReadWrite = 0x0002,
-        shareDenyWrite = 0x0020, // an advisory lock: a second writer that asks for one is refused
-        shareExclusive = 0x0010,
+        shareExclusive = 0x0010, // advisory locks, seen by whoever asks for one: alone with the file, or, when reading,
+        shareDenyWrite = 0x0020, // with other readers
         modeCreate = 0x1000,
         modeNoTruncate = 0x2000,
         modeExclusive = 0x4000, // with modeCreate: fails when the file exists
@@ -55,7 +55,7 @@ public:
     static void Remove(const CString &path);
     // Fails when the target exists.
     static void Rename(const CString &from, const CString &to);
-    // Takes the target's place in one step.
+    // Takes the target's place in one step, with its access rights.
     static void Replace(const CString &from, const CString &to);
 
 protected:
@@ -90,5 +90,6 @@ public:
 
 private:
     std::vector<BYTE> m_bytes;
+    std::vector<BYTE> m_lent; // room for writing, no part of the file before CommitLent
     std::int64_t m_position = 0;
 };

@@ -44,3 +44,14 @@ enum : UINT {
     IDRETRYALL,
     IDYESTOALL,
 };
+
+// Texts of resources/strings.txt that the platform layer shows by itself.
+enum : UINT {
+    kSaveAsText = 0xF001,
+    kInvalidFileNameText = 0xF100,
+    kOpenFailedText,
+    kSaveFailedText,
+    kSaveChangesText, // %1 = the document
+    kWholeNumberText = 0xF110,
+    kWholeNumberRangeText, // %1 to %2
+};

@@ -111,9 +111,14 @@ void CString::FormatV(const char *format, va_list arguments) {
     m_text = std::move(result);
 }
 
+static void (*expandTerms)(CString &text) = nullptr;
+static void (*expandFormatTerms)(CString &format) = nullptr;
+
 void CString::FormatResource(UINT id, ...) {
-    CString format;
-    format.LoadString(id);
+    const CString *source = FindStringSource(id);
+    CString format = source ? *source : CString();
+    if (expandFormatTerms)
+        expandFormatTerms(format);
     va_list arguments;
     va_start(arguments, id);
     FormatV(format, arguments);
@@ -177,9 +182,10 @@ int AfxLoadString(UINT id, char *buffer, int bufferSize) {
     return length;
 }
 
-static void (*expandTerms)(CString &text) = nullptr;
-
-void SetStringExpander(void (*expand)(CString &text)) { expandTerms = expand; }
+void SetStringExpander(void (*expand)(CString &text), void (*expandFormat)(CString &format)) {
+    expandTerms = expand;
+    expandFormatTerms = expandFormat;
+}
 
 void ExpandLoadedText(CString &text) {
     if (expandTerms)
