@@ -56,8 +56,8 @@ public:
     virtual BOOL OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info);
 };
 
-// One menu item, toolbar button or control while its state is asked for. This base remembers what it is told; those of
-// the window layer pass it on.
+// One menu item, toolbar button or control while its state is asked for. This base only notes that it was told; those
+// of the window layer pass it on.
 class CCmdUI {
 public:
     virtual ~CCmdUI() = default;

@@ -17,12 +17,14 @@ protected:
     CDocument *m_pDocument = nullptr;
 };
 
-// The questions of a document that need a person. Set by the application; unset, they are answered "cancel".
+// What a document asks and tells the application around it. Unset questions are answered "cancel".
 struct CDocumentHost {
     // IDYES, IDNO or IDCANCEL
     int (*askSaveChanges)(CDocument &document) = nullptr;
     BOOL (*promptFileName)(CDocument &document, CString &path, UINT titleId, bool open) = nullptr;
     void (*reportError)(const CString &text) = nullptr;
+    void (*titleChanged)(CDocument &document) = nullptr;
+    void (*addToRecentFiles)(const CString &path) = nullptr;
 };
 CDocumentHost &DocumentHost();
 
@@ -48,7 +50,9 @@ public:
     virtual BOOL OnNewDocument();
     // Opens, serialises, catches anything and reports it; FALSE leaves an empty document.
     virtual BOOL OnOpenDocument(const CString &path);
+    // Replaces the file only when all has been written.
     virtual BOOL OnSaveDocument(const CString &path);
+    // Tells the views and empties the document; its owner deletes it.
     virtual void OnCloseDocument();
     virtual void ReportSaveLoadException(const CString &path, CException *exception, BOOL saving, UINT defaultTextId);
     // FALSE = the user cancelled, or saving failed.
