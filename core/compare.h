@@ -19,6 +19,9 @@ inline int FoldCompareNoCase(std::string_view first, std::string_view second) {
     return CompareTexts(first, second, kIgnoreCase);
 }
 
+// Only case is ignored, accents count.
+bool EqualNoCase(std::string_view first, std::string_view second);
+
 // Accented letters become plain ones; when asked, Æ, Œ and ß become two letters.
 void FoldString(CString &text, bool expandLigatures);
 // Accents ignored, and case when asked. -1 when absent; an empty pattern is found at 0.

@@ -24,11 +24,13 @@ CString ExpandFormatTerms(std::string_view format);
 // With variants, "DateOfBirth", "Date of Birth" also defines dateOfBirth and dateofbirth, "date of birth", and
 // Dateofbirth, "Date of birth".
 void SetTerm(std::string_view name, std::string_view value, bool withVariants);
+// Null when there is no such term.
+const std::string *FindTerm(std::string_view name);
 
 // --- Start-up, in this order
 void SetProductTerms(); // names of the program; texts loaded by id are expanded from now on
 // "Color" in place of "Colour". A preference, read before all others and fixed for the run.
-extern BOOL g_bAmericanEnglish;
+inline BOOL g_bAmericanEnglish;
 void SetSpellingTerms();
 void RegisterStandardTerms(const CString &applicationFolder); // and the user's own words
 

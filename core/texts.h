@@ -3,6 +3,7 @@
 #include "platform/data/collections.h"
 
 #include <cstdarg>
+#include <cstdint>
 #include <string_view>
 
 // White space is blank, tab, line feed, vertical tab, form feed and carriage return, here as in CString.
@@ -56,6 +57,8 @@ CString ConvertTextCase(std::string_view text, int mode); // empty for an unknow
 CString GetTextCaseModeName(int mode);                    // "make UPPER CASE"
 // Letters A to Z and digits only, as capitals.
 CString NormaliseLetters(std::string_view text);
+inline constexpr std::string_view kSalutations = "Mr,Mrs,Ms,Miss,Lady,Mr & Mrs,Dr & Mrs,Mr & Dr,Messrs,Misses,"
+                                                 "Mr and Mrs,Sir,Dr,Prof.,Rev.,Professor,Reverend,Captain,Lord";
 // "Mr & Mrs John Smith"; FALSE and all three empty when there is no surname.
 BOOL SplitPersonName(std::string_view name, CString &surname, CString &title, CString &forenames);
 // Begins with a capital and ends with ".", "?" or "!"; an added full stop is followed by a blank.
@@ -64,6 +67,6 @@ void FinishSentence(CString &text);
 // --- Formatting
 CString FormatTextV(const char *format, va_list arguments) __attribute__((format(printf, 1, 0)));
 CString FormatResourceV(UINT id, va_list arguments); // the format is a text of the string table
-CString FormatByteSize(UINT size);                   // "292Kb"
+CString FormatByteSize(std::uint64_t size);          // "292Kb"
 enum : int { kNowWeekday = 1, kNowMonth = 2, kNowDay = 4, kNowTime = 8, kNowYear = 16, kNowCentury = 32 };
 CString FormatNowText(int parts); // "Jan 05 2004, 17:30", always English

@@ -1,0 +1,182 @@
+#include "core/compare.h"
+
+#include "platform/data/code_page.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+// Letters without their accents, from 0xC0 on, and the seven that stand below.
+constexpr std::string_view kPlainLetters = "AAAAAA\xC6"
+                                           "CEEEEIIIIDNOOOOO\xD7"
+                                           "OUUUUY\xDE\xDF"
+                                           "aaaaaa\xE6"
+                                           "ceeeeiiiidnooooo\xF7"
+                                           "ouuuuy\xFEy";
+using CByteTable = std::array<BYTE, 256>;
+
+constexpr CByteTable MakeFoldTable() {
+    CByteTable table{};
+    for (int i = 0; i < 256; ++i)
+        table[i] = BYTE(i < 0xC0 ? i : kPlainLetters[i - 0xC0]);
+    table[0x8A] = 'S';
+    table[0x8E] = 'Z';
+    table[0x9A] = 's';
+    table[0x9E] = 'z';
+    table[0x9F] = 'Y';
+    return table;
+}
+constexpr CByteTable kFold = MakeFoldTable();
+
+constexpr std::string_view kCapitals = "A\xC6"
+                                       "BCDEFGHIJKLMNO\x8CPQRS\xDFT\xDEUVWXYZ";
+constexpr std::string_view kSmallLetters = "a\xE6"
+                                           "bcdefghijklmno\x9Cpqrs\xDFt\xFEuvwxyz";
+
+// The place of each byte in the order, with and without regard to case.
+constexpr CByteTable MakeOrder(bool ignoreCase) {
+    CByteTable order{};
+    int place = 0;
+    const auto isLetter = [](int byte) {
+        return kCapitals.find(char(byte)) != kCapitals.npos || kSmallLetters.find(char(byte)) != kSmallLetters.npos;
+    };
+    for (int i = 0; i < 256; ++i)
+        if (!isLetter(kFold[i]))
+            order[i] = BYTE(place++);
+    for (std::size_t letter = 0; letter < kCapitals.size(); ++letter) {
+        order[BYTE(kCapitals[letter])] = BYTE(place++);
+        order[BYTE(kSmallLetters[letter])] = ignoreCase ? order[BYTE(kCapitals[letter])] : BYTE(place++);
+    }
+    for (int i = 0; i < 256; ++i)
+        order[i] = order[kFold[i]];
+    return order;
+}
+constexpr CByteTable kOrder = MakeOrder(false);
+constexpr CByteTable kOrderNoCase = MakeOrder(true);
+
+const CByteTable &OrderOf(bool ignoreCase) { return ignoreCase ? kOrderNoCase : kOrder; }
+
+template <class Iterator>
+int CompareRange(Iterator first, Iterator firstEnd, Iterator second, Iterator secondEnd, const CByteTable &order) {
+    for (; first != firstEnd && second != secondEnd; ++first, ++second)
+        if (const int difference = order[BYTE(*first)] - order[BYTE(*second)])
+            return difference < 0 ? -1 : 1;
+    return (first != firstEnd) - (second != secondEnd);
+}
+
+// For sorted arrays.
+int CompareItems(std::string_view first, std::string_view second, bool exact) {
+    return exact ? first.compare(second) : FoldCompareNoCase(first, second);
+}
+
+} // namespace
+
+int CompareTexts(std::string_view first, std::string_view second, int flags) {
+    const bool fromEnd = flags & kFromEnd;
+    const auto cut = [fromEnd](std::string_view text, std::size_t length) {
+        return text.substr(fromEnd && text.size() > length ? text.size() - length : 0, length);
+    };
+    if (flags & kFirstLengthOnly)
+        second = cut(second, first.size());
+    if (flags & kSecondLengthOnly)
+        first = cut(first, second.size());
+    if ((flags & kEmptyLast) && first.empty() != second.empty())
+        return first.empty() ? 1 : -1;
+
+    const CByteTable &order = OrderOf(flags & kIgnoreCase);
+    if (fromEnd)
+        return CompareRange(first.rbegin(), first.rend(), second.rbegin(), second.rend(), order);
+    return CompareRange(first.begin(), first.end(), second.begin(), second.end(), order);
+}
+
+bool EqualNoCase(std::string_view first, std::string_view second) {
+    return std::equal(first.begin(), first.end(), second.begin(), second.end(),
+                      [](char a, char b) { return LowerChar(a) == LowerChar(b); });
+}
+
+void FoldString(CString &text, bool expandLigatures) {
+    std::string folded;
+    for (char character : text.View()) {
+        const char *pair = nullptr;
+        switch (BYTE(character)) {
+        case 0xC6:
+            pair = "AE";
+            break;
+        case 0xE6:
+            pair = "ae";
+            break;
+        case 0x8C:
+            pair = "OE";
+            break;
+        case 0x9C:
+            pair = "oe";
+            break;
+        case 0xDF:
+            pair = "ss";
+            break;
+        }
+        if (pair && expandLigatures)
+            folded += pair;
+        else
+            folded += char(kFold[BYTE(character)]);
+    }
+    text = CString(std::move(folded));
+}
+
+int FoldFind(std::string_view text, std::string_view pattern, bool ignoreCase) {
+    const CByteTable &order = OrderOf(ignoreCase);
+    const auto found = std::search(text.begin(), text.end(), pattern.begin(), pattern.end(),
+                                   [&order](char a, char b) { return order[BYTE(a)] == order[BYTE(b)]; });
+    return found == text.end() && !pattern.empty() ? -1 : int(found - text.begin());
+}
+
+bool MatchText(std::string_view text, std::string_view pattern, int mode) {
+    if (pattern.empty() || text.size() < pattern.size())
+        return text.empty() && pattern.empty();
+    const bool ignoreCase = mode & kMatchIgnoreCase;
+    switch (mode & 3) {
+    case kMatchStart:
+        text = text.substr(0, pattern.size());
+        break;
+    case kMatchEnd:
+        text = text.substr(text.size() - pattern.size());
+        break;
+    case kMatchAnywhere:
+        return FoldFind(text, pattern, ignoreCase) >= 0;
+    }
+    return CompareTexts(text, pattern, ignoreCase ? kIgnoreCase : 0) == 0;
+}
+
+int FindInStringArray(const CStringArray &texts, std::string_view text, bool exact) {
+    for (int i = 0; i < texts.GetSize(); ++i)
+        if (exact ? texts[i].View() == text : EqualNoCase(texts[i], text))
+            return i;
+    return -1;
+}
+
+void SortStringArray(CStringArray &texts, bool exact) {
+    std::stable_sort(texts.begin(), texts.end(),
+                     [exact](const CString &a, const CString &b) { return CompareItems(a, b, exact) < 0; });
+}
+
+void SortStringsByLength(CStringArray &texts) {
+    std::stable_sort(texts.begin(), texts.end(),
+                     [](const CString &a, const CString &b) { return a.GetLength() < b.GetLength(); });
+}
+
+void RemoveAdjacentDuplicates(CStringArray &texts, bool exact) {
+    const auto end = std::unique(texts.begin(), texts.end(), [exact](const CString &a, const CString &b) {
+        return CompareItems(a, b, exact) == 0;
+    });
+    texts.SetSize(int(end - texts.begin()));
+}
+
+int BinarySearchFirst(const CStringArray &sorted, std::string_view text, bool exact) {
+    const auto found =
+        std::lower_bound(sorted.begin(), sorted.end(), text, [exact](const CString &item, std::string_view wanted) {
+            return CompareItems(item, wanted, exact) < 0;
+        });
+    const int position = int(found - sorted.begin());
+    return found != sorted.end() && CompareItems(*found, text, exact) == 0 ? position : -position - 1;
+}
