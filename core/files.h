@@ -8,6 +8,7 @@
 
 // Times of files are milliseconds since 1970, like those of the system clock.
 
+BOOL FileExists(const CString &path);  // a folder too
 BOOL IsPlainFile(const CString &path); // exists and is no folder
 BOOL GetFileSizeIfRegular(const CString &path, std::int64_t &size);
 BOOL GetFileWriteTime(const CString &path, std::int64_t &time);

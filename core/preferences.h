@@ -70,7 +70,11 @@ inline CPreference g_preferences[] = {
 };
 
 // A default that depends on the country, the program's folder and the like; set before loading.
-void SetPreferenceDefault(const void *variable, std::variant<int, COLORREF, CString> initial);
+template <class T> void SetPreferenceDefault(T &variable, T initial) {
+    for (CPreference &row : g_preferences)
+        if (T **known = std::get_if<T *>(&row.variable); known && *known == &variable)
+            row.initial = variable = initial;
+}
 // A value that is missing or unreadable becomes the default.
 void LoadPreferences();
 BOOL SavePreferences();

@@ -11,11 +11,16 @@ class CTokenStore : public CObject {
 public:
     static constexpr int kMaxWords = 0x10000;
 
+    CTokenStore() = default;
+    CTokenStore(const CTokenStore &) = delete;
+    CTokenStore &operator=(const CTokenStore &) = delete;
+
     int GetCount() const { return int(m_words.size()); }
     int Find(std::string_view word) const; // -1 when absent
-    int Add(std::string_view word);        // its number, old or new
+    int Add(std::string_view word);        // its number, old or new; -1 when the store is full
     std::string_view GetWord(int number) const { return *m_words[number]; }
-    void Reset();
+    void Truncate(int count); // forgets the newest words
+    void Reset() { Truncate(0); }
     void Serialize(CArchive &archive) override;
 
 private:

@@ -16,7 +16,7 @@ public:
 using CSignedDWordVector = CItemVector<LONG>;
 extern template class CItemVector<LONG>;
 
-// Ids of record fields, 1 to 88, in an order of their owner, each at most once.
+// Ids of record fields, up to 88, in an order of their owner, each at most once.
 //
 //   BYTE 1 | WORD count | each id as WORD | WORD 1 when it has a lookup table
 class CFieldIdArray {
@@ -50,5 +50,5 @@ public:
 
 private:
     CArray<int> m_ids;
-    std::vector<std::int8_t> m_positions; // by id; empty = no table
+    std::vector<int> m_positions; // by id; empty = no table
 };

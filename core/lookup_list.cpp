@@ -1,0 +1,39 @@
+#include "core/lookup_list.h"
+
+#include "core/compare.h"
+#include "core/files.h"
+#include "core/texts.h"
+
+#include <algorithm>
+
+BOOL CLookupList::Load(const CString &path, CString &error, char separator) {
+    m_entries.clear();
+    CStringArray lines;
+    if (!ReadTextFileLines(lines, path, kTextFile, TRUE, &error))
+        return FALSE;
+    for (const CString &line : lines) {
+        const int end = line.Find(separator);
+        if (end < 0)
+            continue;
+        Entry entry{line.Left(end), line.Mid(end + 1)};
+        TrimString(entry.text);
+        TrimString(entry.replacement);
+        m_entries.push_back(std::move(entry));
+    }
+    std::stable_sort(m_entries.begin(), m_entries.end(), [](const Entry &a, const Entry &b) {
+        return FoldCompareNoCase(a.text.View(), b.text.View()) < 0;
+    });
+    return TRUE;
+}
+
+const CString *CLookupList::Lookup(const CString &text, int *index) const {
+    const auto found =
+        std::lower_bound(m_entries.begin(), m_entries.end(), text, [](const Entry &entry, const CString &sought) {
+            return FoldCompareNoCase(entry.text.View(), sought.View()) < 0;
+        });
+    if (found == m_entries.end() || FoldCompareNoCase(found->text.View(), text.View()) != 0)
+        return nullptr;
+    if (index)
+        *index = int(found - m_entries.begin());
+    return &found->replacement;
+}

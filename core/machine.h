@@ -1,0 +1,4 @@
+#pragma once
+
+// 0 to 4, by the memory that the machine has. Caches and the colours of pictures follow it.
+int GetMachineClass();
