@@ -2,6 +2,8 @@
 
 #include "platform/data/string.h"
 
+#include <memory>
+
 // What the program remembers between runs: texts and numbers by name, under keys that form paths ("a\b"). Kept in one
 // UTF-8 text file of the user's configuration folder, with a "[key]" line before its values, each name="text" or
 // name=number; bytes without a letter stand as \xNN. A damaged line loses only itself. Names ignore case.
@@ -22,6 +24,7 @@ public:
     BOOL DeleteValue(const CString &key, const CString &name);
 
     // Replaces the file in one step, when anything has changed. FALSE leaves the old file and the changes as they were.
+    // What another running program has saved meanwhile stays, unless it was changed here too.
     BOOL Save();
 
     // Another folder, read anew; tests begin with an empty one. Unset, it lies below the user's configuration folder.
@@ -32,5 +35,5 @@ private:
     CSettingsStore();
     ~CSettingsStore();
     struct Content;
-    Content *m_content;
+    std::unique_ptr<Content> m_content;
 };
