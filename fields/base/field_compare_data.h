@@ -44,6 +44,7 @@ public:
     BOOL FitsRegister(CFieldRegister &reg) const;
 };
 
-//     BYTE 90, BYTE 0, BYTE class (0 = no object), then the object
-void StoreFieldCompareData(CArchive &archive, CFieldCompareData *object);
-std::unique_ptr<CFieldCompareData> LoadFieldCompareData(CArchive &archive, BOOL allowNull);
+//     BYTE 90, BYTE 0, BYTE class, then the object
+void StoreFieldCompareData(CArchive &archive, CFieldCompareData &object);
+// Inside a link there are no further links.
+std::unique_ptr<CFieldCompareData> LoadFieldCompareData(CArchive &archive, BOOL insideLink = FALSE);

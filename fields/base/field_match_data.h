@@ -11,6 +11,8 @@ class CWnd;
 
 // The records that can match a condition lie between these values (null: open) in an index that is sorted like this.
 struct CIndexRange {
+    CIndexRange();
+    ~CIndexRange();
     std::unique_ptr<CFieldCompareData> order;
     std::unique_ptr<CFieldValue> low, high;
 };
@@ -57,6 +59,7 @@ public:
     BOOL FitsRegister(CFieldRegister &reg) const;
 };
 
-//     BYTE 8F, BYTE 0, BYTE class (0 = no object), then the object
-void StoreFieldMatchData(CArchive &archive, CFieldMatchData *object);
-std::unique_ptr<CFieldMatchData> LoadFieldMatchData(CArchive &archive, BOOL allowNull);
+//     BYTE 8F, BYTE 0, BYTE class, then the object
+void StoreFieldMatchData(CArchive &archive, CFieldMatchData &object);
+// Inside a link there are no further links.
+std::unique_ptr<CFieldMatchData> LoadFieldMatchData(CArchive &archive, BOOL insideLink = FALSE);

@@ -46,7 +46,7 @@ public:
 
     // Replacing: TRUE when the value changed. A new rule finds this value.
     BOOL ApplyReplace(const CFieldReplace &rule);
-    virtual std::unique_ptr<CFieldReplace> CreateReplace(int fieldId, CFieldRegister &reg, BOOL dynamic) const;
+    virtual std::unique_ptr<CFieldReplace> CreateReplace(int fieldId) const;
 
     // Texts: for lists, for finding by typing in a list sorted by that order (which may be null), short and plain, for
     // templates with their options, and free of the user's settings.

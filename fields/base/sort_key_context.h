@@ -18,11 +18,14 @@ public:
     void Finish();
 
     int Compare(int recordA, int recordB, BOOL ascending) const;
+    // A number that stands in the wanted order. Records without a value come last in both.
+    std::uint32_t GetPlace(int recordNo, BOOL ascending) const {
+        const int key = m_noValue[recordNo] ? CKeyCache::kLast + 1 : m_keys->Get(recordNo);
+        const std::uint32_t place = std::uint32_t(key) ^ 0x80000000;
+        return ascending || key >= CKeyCache::kLast ? place : ~place;
+    }
 
 private:
-    friend class CRecordSorter;
-    int GetKey(int recordNo) const { return m_noValue[recordNo] ? CKeyCache::kLast : m_keys->Get(recordNo); }
-
     std::unique_ptr<CFieldCompareData> m_component; // ascending
     CFieldRegister &m_register;
     ValueVersion m_version;

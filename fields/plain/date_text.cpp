@@ -1,0 +1,254 @@
+#include "core/numbers.h"
+#include "core/texts.h"
+#include "fields/plain/calendar_names.h"
+#include "fields/plain/date.h"
+#include "platform/data/code_page.h"
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+namespace {
+
+constexpr std::string_view kSeparators = "!\"\xA3$%^&*()_-+=}]{[~#@':;/>.<,|\\ ";
+
+constexpr auto kIsSeparator = [] {
+    std::array<bool, 256> table{};
+    for (char separator : kSeparators)
+        table[BYTE(separator)] = true;
+    return table;
+}();
+bool IsSeparator(char character) { return kIsSeparator[BYTE(character)]; }
+
+enum class Part { Days, Months, Years, AndMonths, Weekday, Day, Month, Year };
+
+struct CItem {
+    std::string_view text;
+    Part part;
+    const CStringArray *names = nullptr;
+    bool twoDigits = false;
+
+    bool IsAge() const { return part <= Part::AndMonths; }
+    bool IsRead() const { return part >= Part::Day; }
+};
+
+// The first that fits counts.
+const CItem kItems[] = {
+    {"days", Part::Days},
+    {"months", Part::Months},
+    {"years", Part::Years},
+    {"andmonths", Part::AndMonths},
+    {"dddd", Part::Weekday, &g_calendarNames.weekdays},
+    {"ddd", Part::Weekday, &g_calendarNames.shortWeekdays},
+    {"dd", Part::Day, nullptr, true},
+    {"d", Part::Day},
+    {"mmmm", Part::Month, &g_calendarNames.months},
+    {"mmm", Part::Month, &g_calendarNames.shortMonths},
+    {"mm", Part::Month, nullptr, true},
+    {"m", Part::Month},
+    {"yyyy", Part::Year},
+    {"yy", Part::Year, nullptr, true},
+};
+
+bool StartsWithNoCase(std::string_view text, std::string_view start) {
+    return text.size() >= start.size() &&
+           std::equal(start.begin(), start.end(), text.begin(), [](char a, char b) { return a == LowerChar(b); });
+}
+
+// Steps through the items of a format, each with the separators in front of it.
+class CFormatReader {
+public:
+    explicit CFormatReader(std::string_view format) : m_rest(format) {}
+
+    const CItem *Next() {
+        std::size_t length = 0;
+        while (length < m_rest.size() && IsSeparator(m_rest[length]))
+            ++length;
+        separators = m_rest.substr(0, length);
+        m_rest.remove_prefix(length);
+        for (const CItem &item : kItems)
+            if (StartsWithNoCase(m_rest, item.text)) {
+                m_rest.remove_prefix(item.text.size());
+                return &item;
+            }
+        return nullptr;
+    }
+
+    std::string_view separators;
+
+private:
+    std::string_view m_rest;
+};
+
+int CountReadItems(std::string_view format) {
+    int count = 0;
+    CFormatReader reader(format);
+    while (const CItem *item = reader.Next())
+        count += item->IsRead();
+    return count;
+}
+
+// --- Writing
+
+void AppendNumber(CString &text, int number, bool twoDigits) {
+    char digits[12];
+    char *first = digits + sizeof digits;
+    for (unsigned rest = unsigned(number); first == digits + sizeof digits || rest != 0; rest /= 10)
+        *--first = char('0' + rest % 10);
+    if (twoDigits && first == digits + sizeof digits - 1)
+        *--first = '0';
+    text += std::string_view(first, digits + sizeof digits - first);
+}
+
+// Whole units from one date to the other, as if one after the other was added to the earlier.
+int GetAge(Part unit, const CDate &a, const CDate &b) {
+    const bool inOrder = a.GetDayNumber() <= b.GetDayNumber();
+    const CDate &from = inOrder ? a : b, &to = inOrder ? b : a;
+    if (unit == Part::Days)
+        return to.GetDayNumber() - from.GetDayNumber();
+    if (unit == Part::Years) {
+        const bool notYet = CDate(0, from.m_month, from.m_day) > CDate(0, to.m_month, to.m_day);
+        return std::max(to.m_year - from.m_year - notYet, 0);
+    }
+    const int months = (to.m_year - from.m_year) * 12 + to.m_month - std::max(from.m_month, 1);
+    const int whole = std::max(months - (from.m_day > to.m_day), 0);
+    return unit == Part::AndMonths ? whole % 12 : whole;
+}
+
+int GetPart(const CItem &item, const CDate &date, const CDate &reference) {
+    switch (item.part) {
+    case Part::Weekday:
+        return DayOfWeek(date.m_year, std::max(date.m_month, 1), std::max(date.m_day, 1));
+    case Part::Day:
+        return date.m_day;
+    case Part::Month:
+        return date.m_month;
+    case Part::Year:
+        return date.m_year;
+    default:
+        return GetAge(item.part, date, reference);
+    }
+}
+
+// --- Reading
+
+// What is left of the groups between the separators of a typed date.
+class CTypedGroups {
+public:
+    explicit CTypedGroups(std::string_view text) {
+        for (std::size_t start = 0, end; start < text.size(); start = end + 1) {
+            for (end = start; end < text.size() && !IsSeparator(text[end]);)
+                ++end;
+            if (end > start)
+                m_groups.push_back(text.substr(start, end - start));
+        }
+    }
+
+    bool IsEmpty() const { return m_next == m_groups.size(); }
+    // A number takes no more digits than its item has letters; the rest is for the items after it. A short year takes
+    // all four digits of a long one, as long as that leaves the others theirs.
+    std::string_view Take(const CItem &item, int itemsAfter) {
+        std::string_view &group = m_groups[m_next];
+        const bool wholeYear =
+            item.text == "yy" && group.size() == 4 && int(m_groups.size() - m_next) - 1 >= itemsAfter;
+        if (item.names || wholeYear || group.size() <= item.text.size())
+            return m_groups[m_next++];
+        const std::string_view taken = group.substr(0, item.text.size());
+        group.remove_prefix(taken.size());
+        return taken;
+    }
+
+private:
+    std::vector<std::string_view> m_groups;
+    std::size_t m_next = 0;
+};
+
+// A typed year of two digits is the latest such year that has come; those below 20 are always of this century.
+int CompleteYear(int year) {
+    if (year >= 100)
+        return year;
+    return year < 20 || 2000 + year <= CDate::Today().m_year ? 2000 + year : 1900 + year;
+}
+
+int FindName(const CStringArray &names, std::string_view text) {
+    const CString name(text);
+    for (int i = 0; i < names.GetSize(); ++i)
+        if (names[i].CompareNoCase(name) == 0)
+            return i;
+    for (int i = 0; i < names.GetSize(); ++i)
+        if (names[i].Left(name.GetLength()).CompareNoCase(name) == 0)
+            return i;
+    return -1;
+}
+
+// The fault, or an empty text.
+CString ReadItem(const CItem &item, std::string_view typed, int &value) {
+    value = 0;
+    if (typed == "?" || (typed == "0" && item.part != Part::Year))
+        return "";
+    if (item.names) {
+        value = FindName(*item.names, typed) + 1;
+        return value ? "" : "Invalid month";
+    }
+    if (!ParseIntText(typed, value))
+        return "Date error, '" + CString(typed) + "' seen but a number was expected";
+    if (item.part == Part::Year)
+        value = CompleteYear(value);
+    return "";
+}
+
+} // namespace
+
+CString CDate::Format(std::string_view format, const CDate &reference) const {
+    CString text;
+    if (IsEmpty())
+        return text;
+    CFormatReader reader(format);
+    while (const CItem *item = reader.Next()) {
+        if (item->IsAge() && reference.IsEmpty())
+            return "?";
+        const int value = GetPart(*item, *this, reference);
+        std::string_view separators = reader.separators;
+        while (!separators.empty() && separators.front() == '\'')
+            separators.remove_prefix(1);
+        if (!separators.empty() && separators.front() == '(') {
+            if (value == 0)
+                continue;
+            separators.remove_prefix(1);
+        }
+        if (!text.IsEmpty())
+            for (char separator : separators)
+                if (separator != '\'')
+                    text += separator;
+        if (value == 0 && (!item->IsAge() || item->part == Part::Days))
+            text += '?';
+        else if (item->names)
+            text += (*item->names)[value - 1];
+        else
+            AppendNumber(text, item->text == "yy" ? value % 100 : value, item->twoDigits);
+    }
+    return text;
+}
+
+BOOL CDate::Parse(std::string_view text, std::string_view format, BOOL allowPartial, CString *error) {
+    if (text.empty()) {
+        Clear();
+        return TRUE;
+    }
+    CTypedGroups groups(text);
+    int year = 0, month = 0, day = 0, itemsAfter = CountReadItems(format);
+    CFormatReader reader(format);
+    while (const CItem *item = reader.Next()) {
+        if (!item->IsRead())
+            continue;
+        int &value = item->part == Part::Year ? year : item->part == Part::Month ? month : day;
+        const CString fault =
+            groups.IsEmpty() ? CString("Date is incomplete") : ReadItem(*item, groups.Take(*item, --itemsAfter), value);
+        if (fault.IsEmpty())
+            continue;
+        if (error)
+            *error = fault + "\n\nExpected date format is " + CString(format) + ".";
+        return FALSE;
+    }
+    return Set(year, month, day, allowPartial, error);
+}
