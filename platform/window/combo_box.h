@@ -37,25 +37,13 @@ public:
     int GetCurSel() const { return int(SendMessage(CB_GETCURSEL)); }
     int SetCurSel(int index) { return int(SendMessage(CB_SETCURSEL, index)); }
 
-    // the edit box
-    DWORD GetEditSel() const { return DWORD(SendMessage(CB_GETEDITSEL)); }
-    BOOL SetEditSel(int start, int end) { return BOOL(SendMessage(CB_SETEDITSEL, 0, MAKELONG(start, end))); }
-    BOOL LimitText(int count) { return BOOL(SendMessage(CB_LIMITTEXT, count)); }
-
     // the list
     void ShowDropDown(BOOL show = TRUE) { SendMessage(CB_SHOWDROPDOWN, show); }
     BOOL GetDroppedState() const { return BOOL(SendMessage(CB_GETDROPPEDSTATE)); }
-    void GetDroppedControlRect(RECT *screen) const { SendMessage(CB_GETDROPPEDCONTROLRECT, 0, LPARAM(screen)); }
-    int GetDroppedWidth() const { return int(SendMessage(CB_GETDROPPEDWIDTH)); }
-    int SetDroppedWidth(int width) { return int(SendMessage(CB_SETDROPPEDWIDTH, width)); } // at least the control's
     int GetTopIndex() const { return int(SendMessage(CB_GETTOPINDEX)); }
     int SetTopIndex(int index) { return int(SendMessage(CB_SETTOPINDEX, index)); }
     int GetItemHeight(int index) const { return int(SendMessage(CB_GETITEMHEIGHT, index)); } // -1 = the field
-    int SetItemHeight(int index, int height) { return int(SendMessage(CB_SETITEMHEIGHT, index, height)); }
-    int GetHorizontalExtent() const { return int(SendMessage(CB_GETHORIZONTALEXTENT)); }
     void SetHorizontalExtent(int width) { SendMessage(CB_SETHORIZONTALEXTENT, width); }
-    void SetExtendedUI(BOOL extended = TRUE) { SendMessage(CB_SETEXTENDEDUI, extended); } // Down opens the list
-    BOOL GetExtendedUI() const { return BOOL(SendMessage(CB_GETEXTENDEDUI)); }
 
     // What the items' owner answers; the base leaves each to the parent.
     static constexpr int kAskParent = -3;

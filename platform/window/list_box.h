@@ -43,22 +43,12 @@ public:
     int SetSel(int index, BOOL select = TRUE) { return int(SendMessage(LB_SETSEL, select, index)); } // -1 = all
     int GetSelCount() const { return int(SendMessage(LB_GETSELCOUNT)); }
     int GetSelItems(int room, int *indexes) const { return int(SendMessage(LB_GETSELITEMS, room, LPARAM(indexes))); }
-    int SelItemRange(BOOL select, int first, int last) {
-        return int(SendMessage(LB_SELITEMRANGE, select, MAKELONG(first, last)));
-    }
-    int GetCaretIndex() const { return int(SendMessage(LB_GETCARETINDEX)); }
-    int SetCaretIndex(int index) { return int(SendMessage(LB_SETCARETINDEX, index)); }
-    int GetAnchorIndex() const { return int(SendMessage(LB_GETANCHORINDEX)); }
-    void SetAnchorIndex(int index) { SendMessage(LB_SETANCHORINDEX, index); }
 
     // place
     int GetTopIndex() const { return int(SendMessage(LB_GETTOPINDEX)); }
     int SetTopIndex(int index) { return int(SendMessage(LB_SETTOPINDEX, index)); }
     int GetItemHeight(int index) const { return int(SendMessage(LB_GETITEMHEIGHT, index)); }
-    int SetItemHeight(int index, int height) { return int(SendMessage(LB_SETITEMHEIGHT, index, height)); }
     int GetItemRect(int index, RECT *rect) const { return int(SendMessage(LB_GETITEMRECT, index, LPARAM(rect))); }
-    UINT ItemFromPoint(CPoint client, BOOL &outside) const; // the nearest one
-    int GetHorizontalExtent() const { return int(SendMessage(LB_GETHORIZONTALEXTENT)); }
     void SetHorizontalExtent(int width) { SendMessage(LB_SETHORIZONTALEXTENT, width); }
     BOOL SetTabStops(int count, const int *stops) { // in dialog units
         return BOOL(SendMessage(LB_SETTABSTOPS, count, LPARAM(stops)));

@@ -14,7 +14,4 @@ public:
     void SetRange32(int lower, int upper) { SendMessage(PBM_SETRANGE32, lower, upper); } // 0 to 100 at first
     int SetPos(int position) { return int(SendMessage(PBM_SETPOS, position)); }          // the old one
     int GetPos() const { return int(SendMessage(PBM_GETPOS)); }
-    int OffsetPos(int by) { return int(SendMessage(PBM_DELTAPOS, by)); }
-    int SetStep(int step) { return int(SendMessage(PBM_SETSTEP, step)); }
-    int StepIt() { return int(SendMessage(PBM_STEPIT)); }
 };

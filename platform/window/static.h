@@ -14,10 +14,4 @@ public:
 
     HICON GetIcon() const { return HICON(SendMessage(STM_GETICON)); }
     HICON SetIcon(HICON icon) { return HICON(SendMessage(STM_SETICON, WPARAM(icon))); } // the old one
-
-    // Owner-drawn: FALSE leaves it to the parent.
-    virtual BOOL DrawItem(DRAWITEMSTRUCT * /*item*/) { return FALSE; }
-
-protected:
-    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT *result) override;
 };

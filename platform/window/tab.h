@@ -2,14 +2,11 @@
 
 #include "platform/window/wnd.h"
 
-class CImageList;
-
-enum : UINT { TCIF_TEXT = 1, TCIF_IMAGE = 2, TCIF_PARAM = 8 };
+enum : UINT { TCIF_TEXT = 1, TCIF_PARAM = 8 };
 
 struct TCITEM {
     UINT mask = 0; // TCIF_...
     CString text;
-    int iImage = -1;
     LPARAM lParam = 0;
 };
 
@@ -28,9 +25,7 @@ public:
     BOOL GetItem(int index, TCITEM &item) const { return BOOL(SendMessage(TCM_GETITEM, index, LPARAM(&item))); }
     BOOL SetItem(int index, const TCITEM &item) { return BOOL(SendMessage(TCM_SETITEM, index, LPARAM(&item))); }
     BOOL DeleteItem(int index) { return BOOL(SendMessage(TCM_DELETEITEM, index)); }
-    BOOL DeleteAllItems() { return BOOL(SendMessage(TCM_DELETEALLITEMS)); }
     int GetItemCount() const { return int(SendMessage(TCM_GETITEMCOUNT)); }
-    int GetRowCount() const { return int(SendMessage(TCM_GETROWCOUNT)); }
 
     int GetCurSel() const { return int(SendMessage(TCM_GETCURSEL)); }
     int SetCurSel(int index) { return int(SendMessage(TCM_SETCURSEL, index)); } // the old one; tells nobody
@@ -38,7 +33,4 @@ public:
     BOOL GetItemRect(int index, RECT *rect) const { return BOOL(SendMessage(TCM_GETITEMRECT, index, LPARAM(rect))); }
     // From the control's rectangle to its display area; larger: the other way.
     void AdjustRect(BOOL larger, RECT *rect) const { SendMessage(TCM_ADJUSTRECT, larger, LPARAM(rect)); }
-    CImageList *SetImageList(CImageList *images) { // the old one; not owned
-        return reinterpret_cast<CImageList *>(SendMessage(TCM_SETIMAGELIST, 0, LPARAM(images)));
-    }
 };
