@@ -90,6 +90,8 @@ int CompareTexts(std::string_view first, std::string_view second, int flags) {
     return CompareRange(first.begin(), first.end(), second.begin(), second.end(), order);
 }
 
+BYTE GetSortPlace(char character) { return kOrderNoCase[BYTE(character)]; }
+
 bool EqualNoCase(std::string_view first, std::string_view second) {
     return std::equal(first.begin(), first.end(), second.begin(), second.end(),
                       [](char a, char b) { return LowerChar(a) == LowerChar(b); });

@@ -19,6 +19,9 @@ inline int FoldCompareNoCase(std::string_view first, std::string_view second) {
     return CompareTexts(first, second, kIgnoreCase);
 }
 
+// The place of a letter in that order, ignoring case. Texts turned into places sort like texts.
+BYTE GetSortPlace(char character);
+
 // Only case is ignored, accents count.
 bool EqualNoCase(std::string_view first, std::string_view second);
 
