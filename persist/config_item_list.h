@@ -67,6 +67,9 @@ public:
     CStringIntMap m_ids;
     const CRuntimeClass &m_itemClass;
     CString m_kindName, m_pluralKindName, m_hint; // terms expanded
+
+private:
+    BOOL NotifyIf(BOOL changed, CObject *context);
 };
 
 // A list of something that belongs to a document, such as a register.
