@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/data/check_value.h"
 #include "platform/data/collections.h"
 #include "platform/data/file.h"
 
@@ -68,8 +69,14 @@ public:
     int ReadCountOf(int leastItemSize);
 
     void WriteObject(const CObject *object);
+    // An object whose reading fails is deleted.
     CObject *ReadObject(const CRuntimeClass &requested);
+    // For whoever will delete the object: a damaged file must not hand out one that has an owner already.
+    CObject *ReadOwnedObject(const CRuntimeClass &requested);
     template <class T> T *ReadObjectOf() { return static_cast<T *>(ReadObject(T::kClass)); }
+    template <class T> std::unique_ptr<T> ReadOwnedObjectOf() {
+        return std::unique_ptr<T>(static_cast<T *>(ReadOwnedObject(T::kClass)));
+    }
     void WriteClass(const CRuntimeClass &type);
     const CRuntimeClass *ReadClass(const CRuntimeClass *requested = nullptr, UINT *schema = nullptr);
     // The stored schema of the object being read, once; -1 when there is none.
@@ -80,11 +87,13 @@ public:
     // Writes the check value, or reads it and tells whether it fits; what a mismatch means is the reader's business.
     BOOL EndCrcSection();
     int GetCrcDepth() const { return m_nCrcDepth; }
-    void UpdateCrcByte(BYTE value) { m_wCrc = WORD(m_wCrc >> 8 ^ kCrcTable[(value ^ m_wCrc) & 0xFF]); }
-    void UpdateCrcWord(WORD value) { UpdateCrcByte(BYTE(value >> 8)), UpdateCrcByte(BYTE(value)); }
-    void UpdateCrcDword(DWORD value) { UpdateCrcWord(WORD(value >> 16)), UpdateCrcWord(WORD(value)); }
-    void UpdateCrcBytes(const BYTE *bytes, std::size_t count);
+    // For those who move bytes by themselves, while a section is open.
+    void UpdateCrcByte(BYTE value) { m_wCrc.FeedByte(value); }
+    void UpdateCrcWord(WORD value) { m_wCrc.FeedWord(value); }
+    void UpdateCrcDword(DWORD value) { m_wCrc.FeedDword(value); }
 
+    // About 500 reports for one object and all in it. When storing, CountArchiveSize tells the total beforehand, and
+    // whoever writes adds to it with AddProgress; a loading archive reports by itself.
     void BeginProgress(CObject &object);
     void AddProgress(int amount);
     void StepProgress(int amount);
@@ -100,23 +109,23 @@ public:
     UINT m_nObjectSchema = UINT(-1);
 
 private:
-    static const std::array<WORD, 256> kCrcTable;
-
     template <int Size> CArchive &Put(DWORD value) {
         if (m_lpBufMax - m_lpBufCur < Size)
             Flush();
+        BYTE *const bytes = m_lpBufCur;
         for (int i = 0; i < Size; ++i)
-            m_lpBufCur[i] = BYTE(value >> 8 * i);
-        m_lpBufCur += Size;
+            bytes[i] = BYTE(value >> 8 * i);
+        m_lpBufCur = bytes + Size;
         FeedCrc<Size>(value);
         return *this;
     }
     template <int Size> DWORD Get() {
         if (m_lpBufMax - m_lpBufCur < Size)
             FillBuffer(Size);
+        const BYTE *const bytes = m_lpBufCur;
         DWORD value = 0;
         for (int i = 0; i < Size; ++i)
-            value |= DWORD(m_lpBufCur[i]) << 8 * i;
+            value |= DWORD(bytes[i]) << 8 * i;
         m_lpBufCur += Size;
         FeedCrc<Size>(value);
         return value;
@@ -124,32 +133,61 @@ private:
     template <int Size> void FeedCrc(DWORD value) {
         if (m_nCrcDepth == 0)
             return;
-        for (int i = Size; i-- > 0;)
-            UpdateCrcByte(BYTE(value >> 8 * i));
+        if constexpr (Size == 1)
+            m_wCrc.FeedByte(BYTE(value));
+        else if constexpr (Size == 2)
+            m_wCrc.FeedWord(WORD(value));
+        else
+            m_wCrc.FeedDword(value);
     }
-    void FillBuffer(UINT needed);
-    void CheckCount() const;
+    void FillBuffer(int needed);
+    bool ReadMore();
+    void LendRoom();
+    void CheckBytesLeft(std::int64_t needed) const;
+    [[noreturn]] void Throw(CArchiveException::Cause cause) const;
 
-    int m_nProgressTotal = 0; // -1 while a counting pass runs
-    int m_nProgressDone = 0, m_nProgressStep = 0, m_nProgressLast = 0, m_nProgressNext = 0;
-    bool m_bProgress = false;
-
-    int m_nCrcDepth = 0;
-    WORD m_wCrc = 0;
-    std::array<WORD, kMaxSections> m_wCrcStack{};
+    struct LoadedEntry {
+        CObject *object = nullptr; // one of the two
+        const CRuntimeClass *type = nullptr;
+    };
+    void WriteTag(DWORD index, DWORD classBit);
+    DWORD ReadTag();
+    const LoadedEntry &GetLoaded(DWORD tag) const;
+    const CRuntimeClass *ReadClassOfTag(DWORD tag, UINT &schema);
+    const CRuntimeClass *ReadNewClass(UINT &schema);
+    CObject *ReadNewObject(DWORD tag, const CRuntimeClass &requested);
+    DWORD NextIndex() const;
 
     UINT m_nMode;
-    CString m_strFileName;
     CFile *m_pFile;
-    bool m_bDirectBuffer = false;
+    CString m_strFileName;
+
+    bool m_bDirectBuffer = false; // the file's own memory
     std::vector<BYTE> m_ownBuffer;
     int m_nBufSize;
     BYTE *m_lpBufCur = nullptr, *m_lpBufMax = nullptr, *m_lpBufStart = nullptr;
 
-    int m_objectNesting = 0;
-    std::vector<const void *> m_loaded;                        // objects and classes read so far, by tag
-    std::unordered_map<const void *, DWORD> m_stored;          // their tags when storing
+    int m_nCrcDepth = 0;
+    CCheckValue m_wCrc; // of the innermost section
+    std::array<CCheckValue, kMaxSections> m_wCrcStack;
+
+    int m_nObjectNesting = 0;
+    std::vector<LoadedEntry> m_loaded;                         // by tag
+    std::unordered_map<const void *, DWORD> m_stored;          // objects and classes, with their tags
     std::unordered_map<const CRuntimeClass *, UINT> m_schemas; // stored schemas that differ from the class's
+
+    bool m_bProgress = false;
+    int m_nProgressTotal = 0; // -1 while a counting pass runs
+    int m_nProgressDone = 0, m_nProgressStep = 0;
+    int m_nProgressLast = 0, m_nProgressNext = 0; // no report while done stays between these
 };
 
 void SerializeTexts(CArchive &archive, CStringArray &texts); // a count, then the texts
+
+// Moves each value in turn, in the direction of the archive.
+template <class... Values> void SerializeValues(CArchive &archive, Values &...values) {
+    if (archive.IsStoring())
+        (archive << ... << values);
+    else
+        (archive >> ... >> values);
+}
