@@ -7,7 +7,11 @@
 
 class CWnd;
 class QPainter;
+class QPainterPath;
 class QPaintDevice;
+class QRect;
+class QRectF;
+class QTransform;
 
 enum : UINT {
     DT_LEFT = 0,
@@ -67,20 +71,12 @@ enum : UINT { DST_TEXT = 1, DST_PREFIXTEXT = 2, DST_ICON = 3, DST_BITMAP = 4, DS
 
 enum : int { HORZSIZE, VERTSIZE, HORZRES, VERTRES, LOGPIXELSX, LOGPIXELSY, BITSPIXEL, PLANES, RASTERCAPS, TECHNOLOGY };
 enum : int { RC_PALETTE = 0x100, RC_BITBLT = 1 };
+enum : int { DT_RASDISPLAY = 1, DT_RASPRINTER = 2 };
 enum : int { MM_TEXT, MM_ISOTROPIC, MM_ANISOTROPIC };
-enum class EStockObject {
-    blackPen,
-    whitePen,
-    nullPen,
-    blackBrush,
-    whiteBrush,
-    hollowBrush,
-    systemFont,
-    defaultGuiFont
-};
 
 // Where everything is drawn: a window, a picture in memory, a page. Told apart by class. Right and bottom edges of
-// shapes lie outside. Selecting an object or setting a colour returns the old one.
+// shapes lie outside. Selecting an object or setting a colour returns the old one. A new context has a black pen, a
+// white brush, the default font, and black text on white.
 class CDC : public CObject {
 public:
     static const CRuntimeClass kClass;
@@ -96,13 +92,14 @@ public:
     BOOL CreateCompatibleDC(const CDC *dc);
     BOOL DeleteDC();
     bool IsPrinting() const { return m_printing; }
+    // For the toolkit's own drawing, in logical units; to be left as it was. Null when nothing is drawn on.
     QPainter *GetPainter() const { return m_painter.get(); }
+    double GetPixelRatio() const; // device pixels to a pixel of the program
 
     const CPen *SelectObject(const CPen *pen);
     const CBrush *SelectObject(const CBrush *brush);
     const CFont *SelectObject(const CFont *font);
     CBitmap *SelectObject(CBitmap *bitmap);
-    void SelectStockObject(EStockObject object);
     const CFont *GetCurrentFont() const { return m_state.font; }
     const LOGFONT &GetLogFont() const;
 
@@ -125,7 +122,7 @@ public:
     void DPtoLP(POINT *points, int count = 1) const;
     virtual int GetDeviceCaps(int index) const;
 
-    // clip
+    // clip; regions are in device units, rectangles in logical ones
     void SelectClipRgn(const CRgn *region); // null = all
     CRgn GetClipRgn() const;
     void IntersectClipRect(const RECT &rect);
@@ -175,31 +172,50 @@ public:
     std::shared_ptr<CObject> m_attached;
 
 protected:
+    struct CTarget; // what is drawn on, dc_target.h
+
     struct CState {
-        const CPen *pen = nullptr;
-        const CBrush *brush = nullptr;
-        const CFont *font = nullptr;
-        COLORREF textColour = 0, backColour = 0xFFFFFF;
+        const CPen *pen = &kBlackPen;
+        const CBrush *brush = &kWhiteBrush;
+        const CFont *font = &GetDefaultGuiFont();
+        COLORREF textColour = RGB(0, 0, 0), backColour = RGB(255, 255, 255);
         int backMode = OPAQUE;
         int rop = R2_COPYPEN;
         int mapMode = MM_TEXT;
         CSize windowExt{1, 1}, viewportExt{1, 1};
         CPoint windowOrg, viewportOrg;
         CPoint position;
+        std::shared_ptr<const CRgn> clip; // null = all
     };
 
-    // Draws on a window's surface: client area or whole window, clipped to what is visible of it and to that region.
+    void BeginDrawing(std::unique_ptr<CTarget> target, QPaintDevice *device);
+    void EndDrawing();
+    // Draws on a window's surface: client area or whole window, clipped to what is visible of it and to that region, in
+    // window coordinates.
     void AttachWindow(HWND window, bool wholeWindow, const QRegion *clip);
 
-    std::unique_ptr<QPainter> m_painter;
-    CState m_state;
-    std::vector<CState> m_saved;
     bool m_printing = false;
     CSize m_dotsPerInch{96, 96};
 
 private:
-    struct CTarget;
+    const CFontMetrics &Metrics() const { return m_state.font->GetMetrics(); }
+    QTransform GetMapping() const; // logical to device units
+    void PlacePainter();
+    QRegion GetClip() const; // in device units
+    void SelectClip(std::shared_ptr<const CRgn> clip);
+
+    // Lines are a whole number of device pixels thick, in logical units; never more than asked, but one at least.
+    double GetThickness(int width) const;
+    void FillSides(const QRectF &rect, double thickness, COLORREF topLeft, COLORREF bottomRight, UINT sides = BF_RECT);
+    void Fill(const QRectF &rect, const CBrush &brush);
+    void DrawPath(const QPainterPath &path, bool filled);
+    void DrawPixels(const QRect &to, const QImage &image, const QRect &from);
+
+    CBitmap *m_bitmap = nullptr; // selected into a context in memory
     std::unique_ptr<CTarget> m_target;
+    std::unique_ptr<QPainter> m_painter; // ends before its target does
+    CState m_state;
+    std::vector<CState> m_saved;
 };
 
 class CClientDC : public CDC {

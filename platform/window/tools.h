@@ -10,18 +10,21 @@
 
 class QFont;
 class QImage;
+class QPainter;
+class QRawFont;
 class QRegion;
 class CDC;
 
-// The tools of a device context are plain values; the context makes of them what its device needs.
+// The tools of a device context are plain values; the context makes of them what its device needs. A tool must live as
+// long as it is selected.
 
 enum : int { PS_SOLID, PS_DASH, PS_DOT, PS_DASHDOT, PS_NULL = 5 };
 enum : int { OPAQUE = 2, TRANSPARENT = 1 };
 
 class CPen {
 public:
-    CPen() = default;
-    CPen(int style, int width, COLORREF colour) : m_style(style), m_width(width), m_colour(colour) {}
+    constexpr CPen() = default;
+    constexpr CPen(int style, int width, COLORREF colour) : m_style(style), m_width(width), m_colour(colour) {}
     int m_style = PS_SOLID, m_width = 1;
     COLORREF m_colour = 0;
 };
@@ -31,20 +34,24 @@ class CBitmap;
 class CBrush {
 public:
     enum Kind { solid, hollow, pattern };
-    CBrush() = default; // hollow: the parent shows
-    explicit CBrush(COLORREF colour) : m_kind(solid), m_colour(colour) {}
-    explicit CBrush(const CBitmap *bitmap) : m_kind(pattern), m_pattern(bitmap) {}
+    constexpr CBrush() = default; // hollow: the parent shows
+    constexpr explicit CBrush(COLORREF colour) : m_kind(solid), m_colour(colour) {}
+    constexpr explicit CBrush(const CBitmap *bitmap) : m_kind(pattern), m_pattern(bitmap) {}
     Kind m_kind = hollow;
     COLORREF m_colour = 0;
     const CBitmap *m_pattern = nullptr;
 };
+
+// The tools that are always there; the fonts are below.
+inline constexpr CPen kBlackPen(PS_SOLID, 1, RGB(0, 0, 0)), kWhitePen(PS_SOLID, 1, RGB(255, 255, 255)),
+    kNullPen(PS_NULL, 0, 0);
+inline constexpr CBrush kBlackBrush(RGB(0, 0, 0)), kWhiteBrush(RGB(255, 255, 255)), kHollowBrush;
 
 enum : int { FW_DONTCARE = 0, FW_NORMAL = 400, FW_BOLD = 700 };
 enum : int { FIXED_PITCH = 1, VARIABLE_PITCH = 2 };
 
 struct LOGFONT {
     int lfHeight = 0; // below 0 the em, above 0 the cell
-    int lfWidth = 0, lfEscapement = 0, lfOrientation = 0;
     int lfWeight = FW_NORMAL;
     bool lfItalic = false, lfUnderline = false, lfStrikeOut = false;
     BYTE lfCharSet = 0, lfPitchAndFamily = 0;
@@ -60,6 +67,8 @@ struct TEXTMETRIC {
     bool tmItalic = false;
 };
 
+class CFontMetrics;
+
 class CFont {
 public:
     CFont() = default;
@@ -68,40 +77,55 @@ public:
     // In tenths of a point, at the context's resolution or the screen's.
     BOOL CreatePointFont(int tenthsOfPoint, const char *faceName, const CDC *dc = nullptr);
     const LOGFONT &GetLogFont() const { return m_logFont; }
+    const CFontMetrics &GetMetrics() const;
     BOOL DeleteObject();
     bool IsCreated() const { return m_created; }
 
 private:
     LOGFONT m_logFont;
     bool m_created = false;
+    mutable std::shared_ptr<const CFontMetrics> m_metrics;
 };
 
-// The measures of a font at 1 pixel a unit, worked out once: widths add up character by character, without kerning.
+// The font of controls and menus, also that of a new device context: Liberation Sans of 11 pixels.
+CFont &GetDefaultGuiFont();
+
+// The measures of a font, worked out once. Widths add up character by character, without kerning or hinting, so a text
+// has the same proportions at every size and resolution.
 class CFontMetrics {
 public:
     static std::shared_ptr<const CFontMetrics> Get(const LOGFONT &font);
+    explicit CFontMetrics(const LOGFONT &font);
+    ~CFontMetrics();
+
     const QFont &GetQFont() const { return *m_font; }
     const TEXTMETRIC &GetTextMetric() const { return m_metric; }
     double GetCharWidth(char character) const { return m_widths[BYTE(character)]; }
     double GetWidth(std::string_view text) const;
+    int GetPixelWidth(std::string_view text) const; // rounded; what a text takes up
+    void Draw(QPainter &painter, double x, double baseline, std::string_view text) const;
 
 private:
-    std::shared_ptr<const QFont> m_font;
+    bool HasGlyphs(std::string_view text) const;
+
+    std::unique_ptr<QFont> m_font;
+    std::unique_ptr<QRawFont> m_rawFont;
     TEXTMETRIC m_metric;
     std::array<float, 256> m_widths{};
+    std::array<DWORD, 256> m_glyphs{}; // 0 = none
 };
 
 class CBitmap {
 public:
-    BOOL CreateBitmap(int width, int height); // black
-    BOOL CreateCompatibleBitmap(const CDC *dc, int width, int height);
+    BOOL CreateBitmap(int width, int height);                          // black
+    BOOL CreateCompatibleBitmap(const CDC *dc, int width, int height); // with the device's pixel ratio
     BOOL DeleteObject();
     CSize GetSize() const;
     COLORREF GetPixel(int x, int y) const;
     void SetPixel(int x, int y, COLORREF colour);
     void ReplaceColour(COLORREF from, COLORREF to);
     bool IsCreated() const { return m_image != nullptr; }
-    QImage *GetImage() const { return m_image.get(); }
+    const std::shared_ptr<QImage> &GetImage() const { return m_image; }
     void SetImage(const QImage &image);
 
 private:

@@ -1,0 +1,334 @@
+#include "platform/window/convert.h"
+#include "platform/window/dc_target.h"
+#include "platform/window/system_colours.h"
+
+#include <QApplication>
+#include <QPainter>
+#include <QPainterPath>
+#include <QStyleOption>
+
+#include <cmath>
+
+namespace {
+
+// The combination of colours that a drawing mode stands for. Text and pictures always cover what is below.
+class CCombining {
+public:
+    CCombining(QPainter &painter, int rop) : m_painter(painter) {
+        if (rop != R2_COPYPEN)
+            painter.setCompositionMode(rop == R2_NOT ? QPainter::RasterOp_NotDestination
+                                                     : QPainter::RasterOp_SourceXorDestination);
+    }
+    ~CCombining() { m_painter.setCompositionMode(QPainter::CompositionMode_SourceOver); }
+
+private:
+    QPainter &m_painter;
+};
+
+QRectF ToQtF(const RECT &rect) { return QRectF(ToQt(rect)); }
+
+QBrush MakeBrush(const CBrush &brush) {
+    if (brush.m_kind == CBrush::solid)
+        return ToQt(brush.m_colour);
+    if (brush.m_kind == CBrush::pattern && brush.m_pattern && brush.m_pattern->IsCreated())
+        return QBrush(*brush.m_pattern->GetImage());
+    return Qt::NoBrush;
+}
+
+} // namespace
+
+int CDC::SetROP2(int mode) { return std::exchange(m_state.rop, mode); }
+
+double CDC::GetThickness(int width) const {
+    const QTransform device = m_painter->deviceTransform();
+    const double scale = std::sqrt(std::abs(device.determinant()));
+    return std::max(1.0, std::floor(std::max(width, 1) * scale + 1e-6)) / scale;
+}
+
+void CDC::Fill(const QRectF &rect, const CBrush &brush) {
+    if (m_painter && rect.isValid() && brush.m_kind != CBrush::hollow)
+        m_painter->fillRect(rect, MakeBrush(brush));
+}
+
+// The left and upper sides leave the corners to the other two.
+void CDC::FillSides(const QRectF &rect, double thickness, COLORREF topLeft, COLORREF bottomRight, UINT sides) {
+    if (!m_painter || !rect.isValid())
+        return;
+    const double t = thickness, w = rect.width(), h = rect.height();
+    const double right = sides & BF_RIGHT ? t : 0, bottom = sides & BF_BOTTOM ? t : 0, top = sides & BF_TOP ? t : 0;
+    if (sides & BF_TOP)
+        m_painter->fillRect(QRectF(rect.left(), rect.top(), w - right, t), ToQt(topLeft));
+    if (sides & BF_LEFT)
+        m_painter->fillRect(QRectF(rect.left(), rect.top() + top, t, h - top - bottom), ToQt(topLeft));
+    if (sides & BF_BOTTOM)
+        m_painter->fillRect(QRectF(rect.left(), rect.bottom() - t, w, t), ToQt(bottomRight));
+    if (sides & BF_RIGHT)
+        m_painter->fillRect(QRectF(rect.right() - t, rect.top(), t, h - bottom), ToQt(bottomRight));
+}
+
+void CDC::FillRect(const RECT &rect, const CBrush *brush) { Fill(ToQtF(rect), brush ? *brush : *m_state.brush); }
+
+void CDC::FillSolidRect(const RECT &rect, COLORREF colour) {
+    SetBkColor(colour);
+    Fill(ToQtF(rect), CBrush(colour));
+}
+
+void CDC::FrameRect(const RECT &rect, const CBrush *brush) {
+    if (m_painter && brush)
+        FillSides(ToQtF(rect), GetThickness(1), brush->m_colour, brush->m_colour);
+}
+
+void CDC::Draw3dRect(const RECT &rect, COLORREF topLeft, COLORREF bottomRight) {
+    if (m_painter)
+        FillSides(ToQtF(rect), GetThickness(1), topLeft, bottomRight);
+}
+
+BOOL CDC::PatBlt(int x, int y, int cx, int cy, DWORD operation) {
+    if (!m_painter)
+        return FALSE;
+    const QRectF rect(x, y, cx, cy);
+    switch (operation) {
+    case BLACKNESS:
+        Fill(rect, kBlackBrush);
+        break;
+    case WHITENESS:
+        Fill(rect, kWhiteBrush);
+        break;
+    case DSTINVERT: {
+        const CCombining combining(*m_painter, R2_NOT);
+        Fill(rect, kBlackBrush);
+        break;
+    }
+    case PATINVERT: {
+        const CCombining combining(*m_painter, R2_XORPEN);
+        Fill(rect, *m_state.brush);
+        break;
+    }
+    default:
+        Fill(rect, *m_state.brush);
+    }
+    return TRUE;
+}
+
+void CDC::InvertRect(const RECT &rect) {
+    PatBlt(rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top, DSTINVERT);
+}
+
+void CDC::DrawFocusRect(const RECT &rect) {
+    if (!m_painter)
+        return;
+    const CCombining combining(*m_painter, R2_NOT);
+    // Every other pixel, by its place: rectangles that touch join without a break.
+    const auto dot = [this](int x, int y) {
+        if ((x + y) % 2 == 0)
+            m_painter->fillRect(QRectF(x, y, 1, 1), Qt::black);
+    };
+    for (int x = rect.left; x < rect.right; ++x) {
+        dot(x, rect.top);
+        if (rect.bottom - 1 > rect.top)
+            dot(x, rect.bottom - 1);
+    }
+    for (int y = rect.top + 1; y < rect.bottom - 1; ++y) {
+        dot(rect.left, y);
+        if (rect.right - 1 > rect.left)
+            dot(rect.right - 1, y);
+    }
+}
+
+// With the current brush and pen. The outline runs through the middle of its pixels.
+void CDC::DrawPath(const QPainterPath &path, bool filled) {
+    static constexpr Qt::PenStyle kStyles[] = {Qt::SolidLine, Qt::DashLine, Qt::DotLine, Qt::DashDotLine};
+    const CCombining combining(*m_painter, m_state.rop);
+    const CPen &pen = *m_state.pen;
+    const double thickness = GetThickness(pen.m_width);
+    const double middle = std::min(thickness, 1.0) / 2;
+    QPen outline(Qt::NoPen);
+    if (pen.m_style != PS_NULL)
+        outline = QPen(ToQt(pen.m_colour), thickness, kStyles[pen.m_style],
+                       pen.m_width > 1 ? Qt::RoundCap : Qt::FlatCap, pen.m_width > 1 ? Qt::RoundJoin : Qt::MiterJoin);
+    m_painter->setRenderHint(QPainter::Antialiasing, m_state.rop == R2_COPYPEN);
+    m_painter->setPen(outline);
+    m_painter->setBrush(filled ? MakeBrush(*m_state.brush) : Qt::NoBrush);
+    m_painter->drawPath(path.translated(middle, middle));
+    m_painter->setRenderHint(QPainter::Antialiasing, false);
+}
+
+BOOL CDC::Rectangle(const RECT &rect) {
+    if (!m_painter || rect.right <= rect.left || rect.bottom <= rect.top)
+        return FALSE;
+    const CPen &pen = *m_state.pen;
+    if (pen.m_style == PS_SOLID && pen.m_width <= 1) {
+        const CCombining combining(*m_painter, m_state.rop);
+        Fill(ToQtF(rect), *m_state.brush);
+        FillSides(ToQtF(rect), GetThickness(1), pen.m_colour, pen.m_colour);
+        return TRUE;
+    }
+    if (pen.m_style == PS_NULL) {
+        Fill(ToQtF(rect), *m_state.brush);
+        return TRUE;
+    }
+    QPainterPath path;
+    path.addRect(ToQtF(rect).adjusted(0, 0, -1, -1));
+    DrawPath(path, true);
+    return TRUE;
+}
+
+BOOL CDC::Ellipse(const RECT &rect) {
+    if (!m_painter)
+        return FALSE;
+    const double outline = m_state.pen->m_style == PS_NULL ? 0 : std::min(GetThickness(1), 1.0);
+    QPainterPath path;
+    path.addEllipse(ToQtF(rect).adjusted(0, 0, -outline, -outline));
+    DrawPath(path, true);
+    return TRUE;
+}
+
+BOOL CDC::Polygon(const POINT *points, int count) {
+    if (!m_painter || count < 2)
+        return FALSE;
+    QPainterPath path(ToQt(points[0]));
+    for (int i = 1; i < count; ++i)
+        path.lineTo(ToQt(points[i]));
+    path.closeSubpath();
+    DrawPath(path, true);
+    return TRUE;
+}
+
+BOOL CDC::Polyline(const POINT *points, int count) {
+    if (!m_painter || count < 2)
+        return FALSE;
+    const CPoint old = MoveTo(points[0].x, points[0].y);
+    for (int i = 1; i < count; ++i)
+        LineTo(points[i].x, points[i].y);
+    m_state.position = old;
+    return TRUE;
+}
+
+BOOL CDC::PolyBezier(const POINT *points, int count) {
+    if (!m_painter || count < 4)
+        return FALSE;
+    QPainterPath path(ToQt(points[0]));
+    for (int i = 1; i + 2 < count; i += 3)
+        path.cubicTo(ToQt(points[i]), ToQt(points[i + 1]), ToQt(points[i + 2]));
+    DrawPath(path, false);
+    return TRUE;
+}
+
+CPoint CDC::MoveTo(int x, int y) { return std::exchange(m_state.position, CPoint(x, y)); }
+
+BOOL CDC::LineTo(int x, int y) {
+    const CPoint from = MoveTo(x, y);
+    const CPen &pen = *m_state.pen;
+    if (!m_painter)
+        return FALSE;
+    if (pen.m_style == PS_NULL || from == CPoint(x, y))
+        return TRUE;
+    if (pen.m_style != PS_SOLID || (from.x != x && from.y != y)) {
+        QPainterPath path(ToQt(from));
+        path.lineTo(x, y);
+        DrawPath(path, false);
+        return TRUE;
+    }
+    const CCombining combining(*m_painter, m_state.rop);
+    const double thickness = GetThickness(pen.m_width);
+    const double before = pen.m_width > 1 ? (pen.m_width - 1) / 2 : 0;
+    // Towards the left or upwards the first point counts, and again not the last.
+    const double start = from.y == y ? (from.x < x ? from.x : x + 1) : (from.y < y ? from.y : y + 1);
+    const double length = std::abs(from.x - x) + std::abs(from.y - y);
+    m_painter->fillRect(from.y == y ? QRectF(start, y - before, length, thickness)
+                                    : QRectF(x - before, start, thickness, length),
+                        ToQt(pen.m_colour));
+    return TRUE;
+}
+
+COLORREF CDC::SetPixel(int x, int y, COLORREF colour) {
+    Fill(QRectF(x, y, 1, 1), CBrush(colour));
+    return colour;
+}
+
+BOOL CDC::DrawEdge(RECT &rect, UINT edge, UINT flags) {
+    if (!m_painter)
+        return FALSE;
+    struct Colours {
+        UINT edge;
+        int topLeft, bottomRight;
+    };
+    static constexpr Colours kOuter[] = {{BDR_RAISEDOUTER, COLOR_3DLIGHT, COLOR_3DDKSHADOW},
+                                         {BDR_SUNKENOUTER, COLOR_3DSHADOW, COLOR_3DHILIGHT}};
+    static constexpr Colours kInner[] = {{BDR_RAISEDINNER, COLOR_3DHILIGHT, COLOR_3DSHADOW},
+                                         {BDR_SUNKENINNER, COLOR_3DDKSHADOW, COLOR_3DLIGHT}};
+    const bool hasOuter = edge & (BDR_RAISEDOUTER | BDR_SUNKENOUTER);
+    const bool hasInner = edge & (BDR_RAISEDINNER | BDR_SUNKENINNER);
+    const int width = hasOuter + hasInner;
+    // From the inside to the outside, the inner ring below the outer one: so nothing shows between them at any ratio.
+    if (flags & BF_MIDDLE)
+        Fill(ToQtF(rect), CBrush(GetSysColor(COLOR_3DFACE)));
+    for (const Colours &ring : kInner)
+        if (edge & ring.edge)
+            FillSides(ToQtF(rect), width, GetSysColor(ring.topLeft), GetSysColor(ring.bottomRight), flags);
+    for (const Colours &ring : kOuter)
+        if (edge & ring.edge)
+            FillSides(ToQtF(rect), GetThickness(1), GetSysColor(ring.topLeft), GetSysColor(ring.bottomRight), flags);
+    if (flags & BF_ADJUST)
+        rect = RECT{rect.left + (flags & BF_LEFT ? width : 0), rect.top + (flags & BF_TOP ? width : 0),
+                    rect.right - (flags & BF_RIGHT ? width : 0), rect.bottom - (flags & BF_BOTTOM ? width : 0)};
+    return TRUE;
+}
+
+BOOL CDC::DrawFrameControl(const RECT &rect, UINT type, UINT state) {
+    struct Element {
+        UINT type, kind;
+        QStyle::PrimitiveElement element;
+    };
+    static constexpr Element kElements[] = {
+        {DFC_BUTTON, DFCS_BUTTONCHECK, QStyle::PE_IndicatorCheckBox},
+        {DFC_BUTTON, DFCS_BUTTONRADIO, QStyle::PE_IndicatorRadioButton},
+        {DFC_BUTTON, DFCS_BUTTONPUSH, QStyle::PE_PanelButtonCommand},
+        {DFC_SCROLL, DFCS_SCROLLUP, QStyle::PE_IndicatorArrowUp},
+        {DFC_SCROLL, DFCS_SCROLLDOWN, QStyle::PE_IndicatorArrowDown},
+        {DFC_SCROLL, DFCS_SCROLLLEFT, QStyle::PE_IndicatorArrowLeft},
+        {DFC_SCROLL, DFCS_SCROLLRIGHT, QStyle::PE_IndicatorArrowRight},
+        {DFC_SCROLL, DFCS_SCROLLCOMBOBOX, QStyle::PE_IndicatorArrowDown},
+        {DFC_MENU, DFCS_MENUARROW, QStyle::PE_IndicatorArrowRight},
+        {DFC_MENU, DFCS_MENUCHECK, QStyle::PE_IndicatorMenuCheckMark},
+    };
+    if (!m_painter)
+        return FALSE;
+    const UINT kind = state & 0xFF;
+    if (type == DFC_MENU && kind == DFCS_MENUBULLET) {
+        const CBrush brush(m_state.textColour);
+        const CState old = std::exchange(m_state, {});
+        m_state.pen = &kNullPen;
+        m_state.brush = &brush;
+        const CPoint middle = CRect(rect).CenterPoint();
+        Ellipse({middle.x - 3, middle.y - 3, middle.x + 3, middle.y + 3});
+        m_state = old;
+        return TRUE;
+    }
+    const auto found = std::find_if(std::begin(kElements), std::end(kElements),
+                                    [&](const Element &e) { return e.type == type && e.kind == kind; });
+    if (found == std::end(kElements))
+        return FALSE;
+
+    QStyleOptionButton option;
+    option.rect = QRect(0, 0, rect.right - rect.left, rect.bottom - rect.top);
+    const bool enabled = !(state & DFCS_INACTIVE);
+    option.palette = QApplication::palette();
+    option.palette.setCurrentColorGroup(enabled ? QPalette::Active : QPalette::Disabled);
+    if (type == DFC_MENU) // in the colour of the item's text
+        for (QPalette::ColorRole role : {QPalette::WindowText, QPalette::ButtonText, QPalette::HighlightedText})
+            option.palette.setColor(role, ToQt(m_state.textColour));
+    option.state.setFlag(QStyle::State_Enabled, enabled);
+    option.state |= state & DFCS_PUSHED ? QStyle::State_Sunken : QStyle::State_Raised;
+    option.state |= state & DFCS_CHECKED ? QStyle::State_On : QStyle::State_Off;
+
+    m_painter->save();
+    m_painter->translate(rect.left, rect.top);
+    if (type == DFC_SCROLL) {
+        QApplication::style()->drawPrimitive(QStyle::PE_PanelButtonCommand, &option, m_painter.get());
+        option.rect.adjust(3, 3, -3, -3);
+    }
+    QApplication::style()->drawPrimitive(found->element, &option, m_painter.get());
+    m_painter->restore();
+    return TRUE;
+}

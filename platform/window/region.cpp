@@ -1,0 +1,25 @@
+#include "platform/window/convert.h"
+#include "platform/window/tools.h"
+
+#include <QRegion>
+
+CRgn::CRgn() : m_region(new QRegion) {}
+CRgn::CRgn(const RECT &rect) : m_region(new QRegion(ToQt(rect))) {}
+CRgn::CRgn(const CRgn &other) : m_region(new QRegion(*other.m_region)) {}
+CRgn &CRgn::operator=(const CRgn &other) { return *m_region = *other.m_region, *this; }
+CRgn::~CRgn() = default;
+
+bool CRgn::IsEmpty() const { return m_region->isEmpty(); }
+CRect CRgn::GetBox() const { return FromQt(m_region->boundingRect()); }
+bool CRgn::PtInRegion(POINT point) const { return m_region->contains(ToQt(point)); }
+void CRgn::Intersect(const CRgn &other) { *m_region &= *other.m_region; }
+void CRgn::Unite(const CRgn &other) { *m_region |= *other.m_region; }
+void CRgn::Subtract(const CRgn &other) { *m_region -= *other.m_region; }
+void CRgn::Offset(int dx, int dy) { m_region->translate(dx, dy); }
+
+std::vector<CRect> CRgn::GetRects() const {
+    std::vector<CRect> rects;
+    for (const QRect &rect : *m_region)
+        rects.push_back(FromQt(rect));
+    return rects;
+}

@@ -1,0 +1,17 @@
+#include "platform/window/system_metrics.h"
+
+#include <QGuiApplication>
+#include <QScreen>
+
+int GetSystemMetrics(int index) {
+    static constexpr int kSizes[] = {0, 0, 17, 17, 1, 1, 2, 2, 32, 32, 16, 16, 20, 4, 4, 4, 4};
+    if (index == SM_CXSCREEN || index == SM_CYSCREEN) {
+        const QSize size = QGuiApplication::primaryScreen()->size();
+        return index == SM_CXSCREEN ? size.width() : size.height();
+    }
+    return index > SM_CYSCREEN && index < int(std::size(kSizes)) ? kSizes[index] : 0;
+}
+
+CFont &GetMessageFont() { return GetDefaultGuiFont(); }
+CFont &GetMenuFont() { return GetDefaultGuiFont(); }
+int GetWheelLines() { return 3; }
