@@ -2,9 +2,11 @@
 
 #include "platform/data/code_page.h"
 #include "platform/data/ids.h"
+#include "platform/data/regional_settings.h"
 
 #include <QDir>
 #include <QFile>
+#include <QLocale>
 #include <QStandardPaths>
 
 #include <chrono>
@@ -41,7 +43,9 @@ static CSystem MakeSystem() {
     system.physicalMemory = [] {
         return std::uint64_t(sysconf(_SC_PHYS_PAGES)) * std::uint64_t(sysconf(_SC_PAGE_SIZE));
     };
-    system.regionalSetting = [](const char *, CString &) { return FALSE; };
+    system.regionalSetting = [](const char *key, CString &answer) {
+        return AnswerRegionalSetting(QLocale::system(), key, answer);
+    };
     system.workArea = [] { return CRect(0, 0, 1024, 768); };
     system.isKeyDown = [](int) { return false; };
     system.beep = [] {};
