@@ -4,6 +4,9 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
+#include <cstdint>
+#include <cstring>
 
 namespace {
 
@@ -57,12 +60,54 @@ constexpr CByteTable kOrderNoCase = MakeOrder(true);
 
 const CByteTable &OrderOf(bool ignoreCase) { return ignoreCase ? kOrderNoCase : kOrder; }
 
-template <class Iterator>
-int CompareRange(Iterator first, Iterator firstEnd, Iterator second, Iterator secondEnd, const CByteTable &order) {
-    for (; first != firstEnd && second != secondEnd; ++first, ++second)
-        if (const int difference = order[BYTE(*first)] - order[BYTE(*second)])
+// Eight letters at once, A to Z made small.
+template <bool ignoreCase> std::uint64_t LoadLetters(const char *text) {
+    constexpr std::uint64_t kEach = 0x0101010101010101;
+    std::uint64_t letters;
+    std::memcpy(&letters, text, sizeof letters);
+    if constexpr (!ignoreCase)
+        return letters;
+    const std::uint64_t low = letters & 0x7F * kEach;
+    const std::uint64_t fromA = low + (0x80 - 'A') * kEach, aboveZ = low + (0x7F - 'Z') * kEach;
+    return letters | (fromA & ~aboveZ & ~letters & 0x80 * kEach) >> 2;
+}
+
+// The next place where two texts may differ in the order.
+template <bool ignoreCase>
+std::size_t SkipEqual(const char *first, const char *second, std::size_t at, std::size_t end) {
+    constexpr std::size_t kStep = sizeof(std::uint64_t);
+    static_assert(std::endian::native == std::endian::little);
+    while (at + kStep <= end) {
+        const std::uint64_t difference = LoadLetters<ignoreCase>(first + at) ^ LoadLetters<ignoreCase>(second + at);
+        if (difference)
+            return at + std::countr_zero(difference) / 8;
+        at += kStep;
+    }
+    if (at == end || end < kStep)
+        return at;
+    // The rest is shorter than a step, which therefore begins with letters that are done.
+    const std::size_t last = end - kStep;
+    const std::uint64_t difference =
+        (LoadLetters<ignoreCase>(first + last) ^ LoadLetters<ignoreCase>(second + last)) >> 8 * (at - last);
+    return difference ? at + std::countr_zero(difference) / 8 : end;
+}
+
+template <bool ignoreCase> int CompareForward(std::string_view first, std::string_view second) {
+    constexpr const CByteTable &order = ignoreCase ? kOrderNoCase : kOrder;
+    const std::size_t common = std::min(first.size(), second.size());
+    for (std::size_t at = 0; (at = SkipEqual<ignoreCase>(first.data(), second.data(), at, common)) < common; ++at)
+        if (const int difference = order[BYTE(first[at])] - order[BYTE(second[at])])
             return difference < 0 ? -1 : 1;
-    return (first != firstEnd) - (second != secondEnd);
+    return (first.size() > common) - (second.size() > common);
+}
+
+int CompareBackward(std::string_view first, std::string_view second, bool ignoreCase) {
+    const CByteTable &order = OrderOf(ignoreCase);
+    const auto [a, b] = std::mismatch(first.rbegin(), first.rend(), second.rbegin(), second.rend(),
+                                      [&order](char x, char y) { return order[BYTE(x)] == order[BYTE(y)]; });
+    if (a == first.rend() || b == second.rend())
+        return (a != first.rend()) - (b != second.rend());
+    return order[BYTE(*a)] < order[BYTE(*b)] ? -1 : 1;
 }
 
 // For sorted arrays.
@@ -84,13 +129,11 @@ int CompareTexts(std::string_view first, std::string_view second, int flags) {
     if ((flags & kEmptyLast) && first.empty() != second.empty())
         return first.empty() ? 1 : -1;
 
-    const CByteTable &order = OrderOf(flags & kIgnoreCase);
+    const bool ignoreCase = flags & kIgnoreCase;
     if (fromEnd)
-        return CompareRange(first.rbegin(), first.rend(), second.rbegin(), second.rend(), order);
-    return CompareRange(first.begin(), first.end(), second.begin(), second.end(), order);
+        return CompareBackward(first, second, ignoreCase);
+    return ignoreCase ? CompareForward<true>(first, second) : CompareForward<false>(first, second);
 }
-
-BYTE GetSortPlace(char character) { return kOrderNoCase[BYTE(character)]; }
 
 bool EqualNoCase(std::string_view first, std::string_view second) {
     return std::equal(first.begin(), first.end(), second.begin(), second.end(),

@@ -38,7 +38,7 @@ struct CPlaceholder {
 };
 
 CPlaceholder ReadPlaceholder(std::string_view text, char close) {
-    const auto isNameStart = [](char c) { return c == '_' || (BYTE(c) < 0x80 && IsLetterChar(c)); };
+    const auto isNameStart = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; };
     std::size_t end = 1;
     if (end < text.size() && text[end] == '@')
         ++end;
@@ -82,6 +82,7 @@ std::string_view ValueOf(std::string_view name, int line, const CTermSources &so
 
 CString Expand(std::string_view text, const CTermSources &sources, bool isFormat) {
     std::string result;
+    result.reserve(text.size());
     auto argument = sources.arguments.begin();
     std::size_t copied = 0;
     for (std::size_t at = 0; (at = text.find(sources.open, at)) != text.npos;) {
