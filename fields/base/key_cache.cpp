@@ -1,6 +1,6 @@
 #include "fields/base/key_cache.h"
 
-CKeyCache::CKeyCache(int recordCount, Width width, int first) : m_width(width), m_first(first) {
+CKeyCache::CKeyCache(int recordCount, Width width, int first) : m_count(recordCount), m_width(width), m_first(first) {
     if (width == OneBit)
         m_bits.resize(recordCount);
     else if (width == TwoBytes)

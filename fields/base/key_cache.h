@@ -14,6 +14,7 @@ public:
     CKeyCache(int recordCount, Width width, int first = 0);
     virtual ~CKeyCache() = default;
 
+    int GetCount() const { return m_count; }
     int Get(int recordNo) const {
         if (m_width == FourBytes)
             return m_numbers[recordNo];
@@ -24,6 +25,7 @@ public:
 private:
     void Widen();
 
+    int m_count;
     Width m_width;
     int m_first;
     std::vector<bool> m_bits;

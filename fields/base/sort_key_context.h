@@ -17,6 +17,7 @@ public:
     void Fill(int recordNo, const CFieldValue *value);     // null: the record has none
     void Finish();
 
+    bool HasValue(int recordNo) const { return !m_noValue[recordNo]; }
     int Compare(int recordA, int recordB, BOOL ascending) const;
     // A number that stands in the wanted order. Records without a value come last in both.
     std::uint32_t GetPlace(int recordNo, BOOL ascending) const {

@@ -126,16 +126,16 @@ CString GetLocaleNegativeCurrencyFormat() { return Choose(kNegativeFormats, Sett
 void ForgetRegionalSettings() { g_settings.reset(); }
 
 void SetRegionalPreferenceDefaults() {
-    SetPreferenceDefault(&g_bAmericanEnglish, IsAmericanEnglish());
+    SetPreferenceDefault(g_bAmericanEnglish, IsAmericanEnglish());
     for (const auto &preference : kDateFormatPreferences)
-        SetPreferenceDefault(&preference.format, GetDefaultDateFormat(preference.forOutput));
-    SetPreferenceDefault(&g_strCurrencySymbol, GetLocaleCurrencySymbol());
-    SetPreferenceDefault(&g_strCurrencyFractionalSymbol, GetLocaleDecimalSymbol());
-    SetPreferenceDefault(&g_strCurrencyGroupSymbol, GetLocaleGroupSymbol());
-    SetPreferenceDefault(&g_nCurrencyGroupDigitsCount, GetLocaleGroupDigitsCount());
+        SetPreferenceDefault(preference.format, GetDefaultDateFormat(preference.forOutput));
+    SetPreferenceDefault(g_strCurrencySymbol, GetLocaleCurrencySymbol());
+    SetPreferenceDefault(g_strCurrencyFractionalSymbol, GetLocaleDecimalSymbol());
+    SetPreferenceDefault(g_strCurrencyGroupSymbol, GetLocaleGroupSymbol());
+    SetPreferenceDefault(g_nCurrencyGroupDigitsCount, GetLocaleGroupDigitsCount());
     for (CCurrencyPatterns *patterns : kCurrencyPreferences) {
-        SetPreferenceDefault(&patterns->positive, GetLocalePositiveCurrencyFormat());
-        SetPreferenceDefault(&patterns->negative, GetLocaleNegativeCurrencyFormat());
+        SetPreferenceDefault(patterns->positive, GetLocalePositiveCurrencyFormat());
+        SetPreferenceDefault(patterns->negative, GetLocaleNegativeCurrencyFormat());
     }
 }
 
