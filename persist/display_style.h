@@ -57,12 +57,13 @@ enum DisplayOptionFlags : int {
 };
 
 struct CDisplayOption {
-    CString label; // terms are expanded when it is shown; in the others, when the option is added
-    CString pageTitle, groupTitle;
+    CString label = {}; // terms are expanded when it is shown; in the others, when the option is added
+    CString pageTitle = {}, groupTitle = {};
     CDisplayOptionBits mask{}; // normally one bit
     int flags = 0;
-    std::array<CString, 6> texts; // the first one marks an option with settings of its own; the others are the owner's
-    CString hint;
+    std::array<CString, 6> texts =
+        {}; // the first one marks an option with settings of its own; the others are the owner's
+    CString hint = {};
 };
 
 // The options that a style is chosen from.
