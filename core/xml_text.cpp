@@ -31,7 +31,8 @@ CString EscapeXmlText(std::string_view text) {
     CStringArray lines;
     SplitLines(text, lines);
     std::string result;
-    for (char character : JoinStringArray(lines, "\n").View()) {
+    const CString joined = JoinStringArray(lines, "\n");
+    for (char character : joined.View()) {
         if (const std::string_view escaped = Escaped(character); !escaped.empty())
             result += escaped;
         else if (!IsForbidden(character))

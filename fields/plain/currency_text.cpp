@@ -122,7 +122,8 @@ BOOL CCurrency::ParseWithPattern(std::string_view text, std::string_view pattern
     CAmountReader reader(typed);
     int units = 0, hundredths = 0;
     bool hasDecimals = false;
-    for (char character : WithoutBlanks(pattern.substr(0, pattern.find('#'))).View()) {
+    const CString items = WithoutBlanks(pattern.substr(0, pattern.find('#')));
+    for (char character : items.View()) {
         if (character == 'S') {
             const bool mayLack =
                 currencySymbol.IsEmpty() || reader.IsAtEnd() || reader.IsAtDigit() || reader.IsAt(decimalSymbol);

@@ -2,6 +2,8 @@
 
 #include "core/texts.h"
 
+#include <span>
+
 namespace {
 
 // A row of formats: the items, and what stands for the blanks between them, "|" for nothing.
@@ -10,18 +12,18 @@ struct CFormatGroup {
     const char *separators;
 };
 
-constexpr CFormatGroup kDayOrMonthFirst[] = {
+constexpr CFormatGroup kInput[] = {
     {"dd mm yyyy", "/-. |"}, {"dd mmm yy", "/-. "}, {"dd mm yy", "/-. |"},   {"dd mmm yyyy", "/-. "},
     {"mm dd yy", "/-. |"},   {"mmm dd yy", "/-. "}, {"mm dd yyyy", "/-. |"}, {"mmm dd yyyy", "/-. "},
-};
-constexpr CFormatGroup kYearFirst[] = {
     {"yyyy dd mm", "/-. |"}, {"yy dd mmm", "/-. "}, {"yy dd mm", "/-. |"},   {"yyyy dd mmm", "/-. "},
     {"yy mm dd", "/-. |"},   {"yy mmm dd", "/-. "}, {"yyyy mm dd", "/-. |"}, {"yyyy mmm dd", "/-. "},
 };
 constexpr CFormatGroup kOutput[] = {
     {"(dd( mm yy", "/ -."},  {"(dd( mmm yy", "/ -."}, {"(dd( mm yyyy", "/ -."}, {"(dd( mmm yyyy", "/ -."},
     {"dd mm yy", "|"},       {"dd mm yyyy", "|"},     {"mm dd yy", "/ |-."},    {"mmm dd yy", "/ -."},
-    {"mm dd yyyy", "/ |-."}, {"mmm dd yyyy", "/ -."},
+    {"mm dd yyyy", "/ |-."}, {"mmm dd yyyy", "/ -."}, {"yy dd mm", "/-. |"},    {"yy dd mmm", "/-. "},
+    {"yyyy dd mm", "/-. |"}, {"yyyy dd mmm", "/-. "}, {"yy mm dd", "/-. |"},    {"yy mmm dd", "/-. "},
+    {"yyyy mm dd", "/-. |"}, {"yyyy mmm dd", "/-. "},
 };
 constexpr const char *kOutputWithDescription[][2] = {
     {"(dddd( d( mmmm yyyy", "weekday day month yyyy"},
@@ -39,7 +41,8 @@ constexpr const char *kOutputWithDescription[][2] = {
     {"yyyy", "yyyy"},
 };
 
-template <std::size_t Count> void AddGroups(CDateFormatList &list, const CFormatGroup (&groups)[Count]) {
+CDateFormatList BuildDateFormatList(std::span<const CFormatGroup> groups) {
+    CDateFormatList list;
     for (const CFormatGroup &group : groups)
         for (char separator : std::string_view(group.separators)) {
             CString format = group.items;
@@ -52,25 +55,19 @@ template <std::size_t Count> void AddGroups(CDateFormatList &list, const CFormat
             list.formats.Add(format);
             list.descriptions.Add(description);
         }
+    return list;
 }
 
 } // namespace
 
 const CDateFormatList &GetInputDateFormats() {
-    static const CDateFormatList list = [] {
-        CDateFormatList formats;
-        AddGroups(formats, kDayOrMonthFirst);
-        AddGroups(formats, kYearFirst);
-        return formats;
-    }();
+    static const CDateFormatList list = BuildDateFormatList(kInput);
     return list;
 }
 
 const CDateFormatList &GetOutputDateFormats() {
     static const CDateFormatList list = [] {
-        CDateFormatList formats;
-        AddGroups(formats, kOutput);
-        AddGroups(formats, kYearFirst);
+        CDateFormatList formats = BuildDateFormatList(kOutput);
         for (const auto &[format, description] : kOutputWithDescription) {
             formats.formats.Add(format);
             formats.descriptions.Add(description);
