@@ -70,7 +70,6 @@ constexpr DWORD SS_TYPEMASK = 0xF;
 constexpr DWORD SS_NOPREFIX = 0x80;
 constexpr DWORD SS_NOTIFY = 0x100; // reports clicks
 constexpr DWORD SS_CENTERIMAGE = 0x200;
-constexpr DWORD SS_SUNKEN = 0x1000;
 
 // Edit controls.
 constexpr DWORD ES_LEFT = 0;
@@ -81,7 +80,6 @@ constexpr DWORD ES_PASSWORD = 0x20;
 constexpr DWORD ES_AUTOVSCROLL = 0x40;
 constexpr DWORD ES_AUTOHSCROLL = 0x80;
 constexpr DWORD ES_READONLY = 0x800;
-constexpr DWORD ES_WANTRETURN = 0x1000;
 constexpr DWORD ES_NUMBER = 0x2000; // digits only
 
 // List boxes. What combo boxes have as well has the same value there.

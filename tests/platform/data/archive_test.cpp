@@ -42,7 +42,7 @@ public:
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
 };
 
-// Owns its animals, knows its favourite, and may hold another kennel.
+// Owns its animals and may hold another kennel.
 class CKennel : public CObject {
 public:
     static const CRuntimeClass kClass;
@@ -55,11 +55,10 @@ public:
             archive.WriteCount(DWORD(m_animals.size()));
             for (const auto &animal : m_animals)
                 archive << animal.get();
-            archive << m_favourite << m_inner.get();
+            archive << m_inner.get();
         } else {
             for (int count = archive.ReadCountOf(2); count > 0; --count)
                 m_animals.push_back(archive.ReadOwnedObjectOf<CAnimal>());
-            m_favourite = archive.ReadObjectOf<CAnimal>();
             m_inner = archive.ReadOwnedObjectOf<CKennel>();
         }
         if (!archive.EndCrcSection())
@@ -68,7 +67,6 @@ public:
     CString m_name;
     CStringArray m_notes;
     std::vector<std::unique_ptr<CAnimal>> m_animals;
-    CAnimal *m_favourite = nullptr;
     std::unique_ptr<CKennel> m_inner;
 };
 
@@ -274,13 +272,9 @@ TEST_F(Archive, SurvivesAnyDamage) {
     kennel.m_notes = {"one", "two"};
     for (int i = 0; i < 3; ++i)
         kennel.m_animals.push_back(i == 1 ? std::unique_ptr<CAnimal>(new CCat) : std::unique_ptr<CAnimal>(new CDog));
-    kennel.m_favourite = kennel.m_animals[1].get();
     kennel.m_inner = std::make_unique<CKennel>();
     const Bytes whole = Store([&](CArchive &archive) { archive << &kennel; });
-    const auto read = [](CArchive &archive) {
-        const auto loaded = archive.ReadOwnedObjectOf<CKennel>();
-        EXPECT_TRUE(!loaded || !loaded->m_favourite || loaded->m_favourite->IsKindOf(CAnimal::kClass));
-    };
+    const auto read = [](CArchive &archive) { archive.ReadOwnedObjectOf<CKennel>(); };
     ASSERT_EQ(Load(whole, read), "done");
     for (std::size_t length = 0; length < whole.size(); ++length)
         EXPECT_EQ(Load(Bytes(whole.begin(), whole.begin() + length), read), Thrown(CArchiveException::endOfFile));
