@@ -135,6 +135,8 @@ int CompareTexts(std::string_view first, std::string_view second, int flags) {
     return ignoreCase ? CompareForward<true>(first, second) : CompareForward<false>(first, second);
 }
 
+BYTE GetSortPlace(char character) { return kOrderNoCase[BYTE(character)]; }
+
 bool EqualNoCase(std::string_view first, std::string_view second) {
     return std::equal(first.begin(), first.end(), second.begin(), second.end(),
                       [](char a, char b) { return LowerChar(a) == LowerChar(b); });
