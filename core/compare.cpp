@@ -1,5 +1,6 @@
 #include "core/compare.h"
 
+#include "core/texts.h"
 #include "platform/data/code_page.h"
 
 #include <algorithm>
@@ -143,32 +144,15 @@ bool EqualNoCase(std::string_view first, std::string_view second) {
 }
 
 void FoldString(CString &text, bool expandLigatures) {
-    std::string folded;
-    for (char character : text.View()) {
-        const char *pair = nullptr;
-        switch (BYTE(character)) {
-        case 0xC6:
-            pair = "AE";
-            break;
-        case 0xE6:
-            pair = "ae";
-            break;
-        case 0x8C:
-            pair = "OE";
-            break;
-        case 0x9C:
-            pair = "oe";
-            break;
-        case 0xDF:
-            pair = "ss";
-            break;
-        }
-        if (pair && expandLigatures)
-            folded += pair;
-        else
-            folded += char(kFold[BYTE(character)]);
-    }
-    text = CString(std::move(folded));
+    static constexpr struct {
+        char ligature;
+        const char *letters;
+    } kLigatures[] = {{'\xC6', "AE"}, {'\xE6', "ae"}, {'\x8C', "OE"}, {'\x9C', "oe"}, {'\xDF', "ss"}};
+    for (int i = 0; i < text.GetLength(); ++i)
+        text.SetAt(i, char(kFold[BYTE(text[i])]));
+    if (expandLigatures)
+        for (const auto &[ligature, letters] : kLigatures)
+            text = ReplaceChar(text, ligature, letters);
 }
 
 int FoldFind(std::string_view text, std::string_view pattern, bool ignoreCase) {

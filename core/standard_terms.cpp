@@ -327,8 +327,7 @@ void RestoreUserTerms() {
     OpenRegistryKey(changed, "Terminology", TRUE);
     ForEachUserWord([&changed](const CWord &word, bool withVariants) {
         CString value = word.value;
-        if (changed.IsOpen())
-            changed.QueryString(word.name, value);
+        changed.QueryString(word.name, value);
         SetTerm(word.name, value, withVariants);
     });
 }
