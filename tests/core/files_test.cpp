@@ -110,7 +110,12 @@ TEST(TempFiles, ArePrivateAndGoWithTheirObject) {
     System().temporaryFolder = [] { return CString("/nowhere"); };
     EXPECT_FALSE(InitTempFolder());
     CTempFile file;
-    EXPECT_THROW(file.GetName(), CFileException *);
+    try {
+        file.GetName();
+        ADD_FAILURE() << "no folder, no name";
+    } catch (CFileException *exception) {
+        exception->Delete();
+    }
 }
 
 TEST(PictureList, KindByKindAndSorted) {

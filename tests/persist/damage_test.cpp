@@ -26,9 +26,12 @@ namespace {
 std::size_t g_largestBlock;
 }
 
-void *operator new(std::size_t size) {
+void *operator new(std::size_t size, const std::nothrow_t &) noexcept {
     g_largestBlock = std::max(g_largestBlock, size);
-    if (void *block = std::malloc(size ? size : 1))
+    return std::malloc(size ? size : 1);
+}
+void *operator new(std::size_t size) {
+    if (void *block = operator new(size, std::nothrow))
         return block;
     throw std::bad_alloc();
 }
