@@ -177,8 +177,9 @@ TEST_F(EveryType, IsFoundByWhatItEquals) {
             EXPECT_TRUE(value->Matches(m_dogs, *conditions[0], CurrentValue));
             CheckIndexRange(*conditions[0]);
             for (int i = 0; i < m_dogs.GetCount(); ++i)
-                if (value->IsEqual(Get(other, i, field.id)))
-                    EXPECT_TRUE(other->Matches(m_dogs, *conditions[0], CurrentValue)) << i;
+                EXPECT_TRUE(!value->IsEqual(Get(other, i, field.id)) ||
+                            other->Matches(m_dogs, *conditions[0], CurrentValue))
+                    << i;
         }
 }
 
