@@ -1,6 +1,6 @@
 #include "persist/recent_list.h"
 
-#include "core/temp_file.h"
+#include "core/files.h"
 #include "persist/list_text.h"
 #include "platform/data/settings_store.h"
 #include "tests/core/stored_bytes.h"
@@ -69,7 +69,7 @@ TEST(RecentList, ArchiveForm) {
 }
 
 TEST(RecentList, SettingsForm) {
-    const CTempFile place;
+    CTempFile place;
     CSettingsStore::Get().SetFolder(place.GetName() + ".d");
     CRegistryKey key;
     ASSERT_TRUE(OpenRegistryKey(key, "\\RecentListTest"));
