@@ -1,0 +1,108 @@
+#pragma once
+
+#include "ui/controls/icon_menu.h"
+
+class CMyTreeCtrl;
+
+// Menus that are built from data: a tree of commands and lists, put into menus and tree controls.
+class CMenuCommandSet {
+public:
+    virtual ~CMenuCommandSet() = default;
+
+    virtual BOOL IsCommand() const = 0; // inserted as an item, not as a cascade
+    virtual int InsertIntoTree(CMyTreeCtrl &tree, HTREEITEM parent) = 0;
+    virtual CMenuCommandSet *FindFirstCommand() { return IsCommand() ? this : nullptr; }
+    virtual CString GetName() const { return {}; }
+    virtual int GetCommandId() const { return -1; }
+    virtual CMenuCommandSet *FindByName(const char *name) { return GetName() == name ? this : nullptr; }
+    virtual CMenuCommandSet *FindById(int id) { return GetCommandId() == id ? this : nullptr; }
+    // How many were inserted; -1 when the command that names the position is absent.
+    virtual int InsertIntoMenu(CIconMenu &menu, int item, UINT flags) = 0;
+
+    HTREEITEM m_treeItem;
+    int m_openImage = 13, m_closedImage = 12; // in a tree
+};
+
+// A named list. Entries called "Chart - 5 Generation" and "Chart - 9 Generation" can be gathered below "Chart".
+class CMenuCommandList : public CMenuCommandSet {
+public:
+    CMenuCommandList(const char *name, int picture) : m_picture(picture) { SetName(name); }
+
+    void SetName(const char *name);
+    CString GetName() const override { return m_name; }
+    CString GetMenuText() const; // its "&" doubled
+    void GroupByPrefix();
+
+    BOOL IsCommand() const override { return FALSE; }
+    int InsertIntoTree(CMyTreeCtrl &tree, HTREEITEM parent) override;
+    CMenuCommandSet *FindFirstCommand() override;
+    CMenuCommandSet *FindByName(const char *name) override;
+    CMenuCommandSet *FindById(int id) override;
+    int InsertIntoMenu(CIconMenu &menu, int item, UINT flags) override;
+
+    int m_picture; // cell of the shared strip, -1 = none
+    std::vector<std::unique_ptr<CMenuCommandList>> m_children;
+
+protected:
+    int GetImageCommand() const;
+
+private:
+    CString m_name;
+};
+
+class CMenuCommandGroup : public CMenuCommandList {
+public:
+    CMenuCommandGroup(const char *name, int picture, UINT id) : CMenuCommandList(name, picture), m_id(id) {}
+
+    BOOL IsCommand() const override { return TRUE; }
+    int GetCommandId() const override { return int(m_id); }
+    int InsertIntoTree(CMyTreeCtrl &tree, HTREEITEM parent) override;
+    int InsertIntoMenu(CIconMenu &menu, int item, UINT flags) override;
+
+    UINT m_id;
+    BOOL m_checked = FALSE;
+};
+
+// Owns a tree and numbers its commands in the order in which they are added.
+class CMenuCommandTree {
+public:
+    explicit CMenuCommandTree(UINT firstId) : m_firstId(firstId) {}
+
+    void Clear();
+    // Null for the parent is the top.
+    CMenuCommandList *Add(std::unique_ptr<CMenuCommandList> set, CMenuCommandList *parent = nullptr);
+    CMenuCommandSet *CommandById(UINT id) const;
+    void Group(); // once
+    int InsertIntoMenu(CIconMenu &menu, UINT flags) const { return InsertIntoMenuAt(menu, -1, flags | MF_BYPOSITION); }
+    int InsertIntoMenuAt(CIconMenu &menu, int item, UINT flags) const;
+    int FillTree(CMyTreeCtrl &tree) const;
+
+private:
+    UINT m_firstId;
+    std::unique_ptr<CMenuCommandList> m_root;
+    std::vector<CMenuCommandSet *> m_commands;
+    bool m_grouped = false;
+};
+
+// Numbers by value, letters without case.
+int NaturalCompare(const char *a, const char *b);
+
+// What an update handler says about a menu item.
+class CMenuItemCmdUI : public CCmdUI {
+public:
+    CMenuItemCmdUI(UINT id, CCmdTarget *target); // asks at once
+    void Enable(BOOL on = TRUE) override { m_enabled = on, m_bEnableChanged = true; }
+    void SetCheck(int check = 1) override { m_check = check; }
+    void SetRadio(BOOL on = TRUE) override { m_check = on, m_radio = TRUE; }
+    void SetText(const CString &text) override { m_text = text; }
+
+    CString m_text; // empty: the item keeps its own
+    BOOL m_enabled = FALSE;
+    int m_check = 0;
+    BOOL m_radio = FALSE;
+};
+// Texts and greying of a context menu and all below it; what has no handler is greyed, ticks stay as they are.
+void UpdateMenuCommandStates(CIconMenu &menu, CCmdTarget *target);
+
+// The command whose picture stands in that cell of the shared strip, 0 for none.
+UINT CommandIdForImage(int cell);

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/modal_runner.h"
+#include "platform/data/resources.h"
+#include "platform/window/wnd.h"
+#include "ui/framework/picture.h"
+
+// What dialogs, sheets and pages hold as members.
+
+// Keys, help, and a message that appears once the window is up.
+class CDialogAccelHelp {
+public:
+    static constexpr UINT kPendingMessageCommand = 39903; // the owner answers it with ShowPendingMessage
+    static constexpr UINT kHelpCommand = 57670;
+
+    BOOL LoadAccelerators(UINT id); // FALSE and none when there is no such table
+    void DestroyAccelerators() { m_accelerators = nullptr; }
+    // A key of the table, sent to the window; F1 alone asks the main window for help.
+    BOOL TranslateKeys(HWND window, const MSG *message) const;
+
+    void OnOwnerInit(CWnd *owner);
+    void ShowPendingMessage() const;
+
+    CString m_pendingPromptKey; // empty: the message cannot be switched off
+    CString m_pendingMessage;   // terms are expanded; nothing else in it means anything
+    BOOL m_helpOnOpen = FALSE;
+
+private:
+    const std::vector<CAccelerator> *m_accelerators = nullptr;
+    CString m_caption;
+};
+
+// Shows an icon in a static control: one of the program's, or one of the standard ones.
+class CDialogIconHelper {
+public:
+    explicit CDialogIconHelper(CWnd *owner) : m_owner(owner) {}
+
+    void SetIcon(UINT staticId, UINT iconId) { m_staticId = staticId, m_iconId = iconId; }
+    void SetIconFrom(UINT staticId, HICON icon) { m_staticId = staticId, m_icon = icon; }
+    void ShowIcon();
+
+private:
+    CWnd *m_owner;
+    UINT m_staticId = 0, m_iconId = 0;
+    HICON m_icon;
+};
+
+// The face of a dialog, with up to four pictures on it.
+class CWndBackground {
+public:
+    explicit CWndBackground(CWnd *owner) : m_owner(owner) {}
+
+    struct CEntry {
+        const CPicture *picture = nullptr; // not owned
+        CPicture::CTiling tiling;
+        CSize margin;
+        double fraction = 1; // of the client area, for its box
+    };
+    void AddPicture(const CEntry &entry);
+    BOOL Paint(CDC *dc) const; // for WM_ERASEBKGND; always TRUE
+
+private:
+    CWnd *m_owner;
+    std::vector<CEntry> m_entries;
+};
