@@ -1,0 +1,84 @@
+#include "bench/core/dog_names.h"
+#include "bench/ratio.h"
+#include "core/compare.h"
+#include "core/sorting.h"
+#include "core/token_store.h"
+#include "core/vectors.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace {
+
+constexpr int kNames = 200000;
+
+enum Order { kRandom, kSorted, kReversed, kAllEqual };
+
+CStringArray MakeOrder(int order) {
+    CStringArray names = MakeDogNames(kNames);
+    if (order == kSorted || order == kReversed)
+        SortStringArray(names, false);
+    if (order == kReversed)
+        std::reverse(names.begin(), names.end());
+    if (order == kAllEqual)
+        std::fill(names.begin(), names.end(), CString("Glenmoor Rex"));
+    return names;
+}
+
+// std::sort of the random ones: at most 2.
+void QuickSortNames(benchmark::State &state) {
+    const CStringArray names = MakeOrder(int(state.range(0))), shuffled = MakeOrder(kRandom);
+    MeasureRatio(
+        state,
+        [&] {
+            CStringArray sorted = names;
+            QuickSort(
+                sorted.GetSize(), [&](int a, int b) { return FoldCompareNoCase(sorted[a].View(), sorted[b].View()); },
+                [&](int a, int b) { std::swap(sorted[a], sorted[b]); });
+        },
+        [&] {
+            CStringArray sorted = shuffled;
+            std::sort(sorted.begin(), sorted.end(),
+                      [](const CString &a, const CString &b) { return FoldCompareNoCase(a.View(), b.View()) < 0; });
+        });
+}
+BENCHMARK(QuickSortNames)->DenseRange(kRandom, kAllEqual)->Unit(benchmark::kMillisecond);
+
+// Ten times the input: at most 12.
+void FindFirstDuplicateTenfold(benchmark::State &state) {
+    const auto make = [](int count) {
+        CSignedDWordVector vector;
+        vector.SetSize(count);
+        std::iota(vector.begin(), vector.end(), 0);
+        std::shuffle(vector.begin(), vector.end(), std::mt19937(1));
+        return vector;
+    };
+    const CSignedDWordVector once = make(100000), tenfold = make(1000000);
+    int position;
+    MeasureRatio(
+        state, [&] { benchmark::DoNotOptimize(tenfold.FindFirstDuplicate(position)); },
+        [&] { benchmark::DoNotOptimize(once.FindFirstDuplicate(position)); });
+}
+BENCHMARK(FindFirstDuplicateTenfold)->Unit(benchmark::kMillisecond);
+
+// Codes and dictionary against the plain bytes: "size" is at most 0.5.
+void TokenStoreOfNames(benchmark::State &state) {
+    const CStringArray names = MakeDogNames(100000);
+    double plain = 0, coded = 0;
+    for (auto _ : state) {
+        CTokenStore store;
+        CTokenCodedText text;
+        plain = coded = 0;
+        for (const CString &name : names) {
+            text.Encode(name, store);
+            plain += name.GetLength();
+            coded += double(text.GetCode().size());
+        }
+        for (int i = 0; i < store.GetCount(); ++i)
+            coded += double(store.GetWord(i).size()) + 1;
+    }
+    state.counters["size"] = coded / plain;
+}
+BENCHMARK(TokenStoreOfNames)->Unit(benchmark::kMillisecond);
+
+} // namespace
