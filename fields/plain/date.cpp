@@ -107,6 +107,17 @@ CArchive &operator<<(CArchive &archive, const CDate &date) {
     return archive;
 }
 
+CDate LoadBareDate(CArchive &archive) {
+    WORD year;
+    BYTE month, day;
+    archive >> year >> month >> day;
+    if (year == 0 || month > 12)
+        month = 0;
+    if (month == 0 || day > DaysInMonth(year, month))
+        day = 0;
+    return {year, month, day};
+}
+
 CArchive &operator>>(CArchive &archive, CDate &date) {
     constexpr UINT kDateExpected = 8077;
     BYTE version, present;
@@ -115,14 +126,6 @@ CArchive &operator>>(CArchive &archive, CDate &date) {
         ThrowFileFormatError(kDateExpected, 0);
     if (present > 1)
         ThrowFileFormatError(kDateExpected, 1);
-    WORD year = 0;
-    BYTE month = 0, day = 0;
-    if (present)
-        archive >> year >> month >> day;
-    if (year == 0 || month > 12)
-        month = 0;
-    if (month == 0 || day > DaysInMonth(year, month))
-        day = 0;
-    date = {year, month, day};
+    date = present ? LoadBareDate(archive) : CDate();
     return archive;
 }

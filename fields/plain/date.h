@@ -47,3 +47,5 @@ public:
 
 CArchive &operator<<(CArchive &archive, const CDate &date);
 CArchive &operator>>(CArchive &archive, CDate &date);
+// Only year, month and day, as older conditions have them. What cannot be is not given.
+CDate LoadBareDate(CArchive &archive);

@@ -42,6 +42,7 @@ public:
     CCurrency() = default;
     explicit CCurrency(CMoney amount) : m_amount(amount), m_hasValue(TRUE) {}
     void SetEmpty() { *this = CCurrency(); }
+    friend bool operator==(const CCurrency &, const CCurrency &) = default;
 
     // BYTE 0 | BYTE 0, or BYTE 1 and the amount
     static void Write(CArchive &archive, const CCurrency &currency);

@@ -11,6 +11,7 @@ public:
     explicit CTimeOfDay(int minutes) : m_minutes(minutes) {}
     bool IsSet() const { return m_minutes >= 0 && m_minutes < 24 * 60; }
     void SetNow();
+    friend bool operator==(const CTimeOfDay &, const CTimeOfDay &) = default;
 
     static BOOL Validate(int hour, int minute, CString *error = nullptr);
     BOOL Set(int hour, int minute, CString *error = nullptr);

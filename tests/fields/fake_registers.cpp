@@ -1,9 +1,15 @@
 #include "tests/fields/fake_registers.h"
 
+#include "fields/boolean/boolean_field_value.h"
+#include "fields/date/date_field_value.h"
 #include "fields/links/reference_compare_data.h"
 #include "fields/links/reference_field_value.h"
 #include "fields/links/reference_match_data.h"
+#include "fields/money/currency_field_value.h"
+#include "fields/number/back_ref_count.h"
+#include "fields/number/int_field_value.h"
 #include "fields/text/text_field_value.h"
+#include "fields/time/time_field_value.h"
 
 namespace {
 
@@ -19,6 +25,36 @@ std::unique_ptr<CFieldValue> RandomText(int fieldId, std::mt19937 &random) {
 constexpr int kMostLinked = 100;
 std::unique_ptr<CFieldValue> RandomLink(int fieldId, std::mt19937 &random) {
     return std::make_unique<CReferenceFieldValue>(fieldId, Between(0, kMostLinked - 1, random));
+}
+
+// Few of each, so that many are equal or equal in part.
+
+template <int firstYear, int lastYear> std::unique_ptr<CFieldValue> RandomDate(int fieldId, std::mt19937 &random) {
+    const int month = Between(0, 2, random) * 6, day = month ? Between(0, 2, random) * 15 : 0;
+    return std::make_unique<CDateFieldValue>(fieldId, CDate(Between(firstYear, lastYear, random), month, day));
+}
+
+std::unique_ptr<CFieldValue> RandomFlag(int fieldId, std::mt19937 &random) {
+    return std::make_unique<CBooleanFieldValue>(fieldId, random() % 2);
+}
+
+std::unique_ptr<CFieldValue> RandomAmount(int fieldId, std::mt19937 &random) {
+    const int units = random() % 8 ? Between(0, 2, random) : CMoney::kMaximumUnits;
+    const CMoney amount(units, Between(0, 2, random) * 49, random() % 2);
+    return std::make_unique<CCurrencyFieldValue>(fieldId, CCurrency(amount));
+}
+
+std::unique_ptr<CFieldValue> RandomTime(int fieldId, std::mt19937 &random) {
+    return std::make_unique<CTimeOfDayFieldValue>(fieldId, CTimeOfDay(Between(0, 1439, random) / 60 * 60));
+}
+
+std::unique_ptr<CFieldValue> RandomNumber(int fieldId, std::mt19937 &random) {
+    static constexpr int kNumbers[] = {-999999999, -70000, -1, 0, 1, 2, 70000, 999999999};
+    return std::make_unique<CIntFieldValue>(fieldId, kNumbers[random() % 8]);
+}
+
+std::unique_ptr<CFieldValue> RandomCount(int fieldId, std::mt19937 &random) {
+    return std::make_unique<CBackRefCountFieldValue>(fieldId, Between(0, 5, random));
 }
 
 constexpr std::uint32_t kMultiline = 0x10000;
@@ -37,6 +73,13 @@ CFakeDatabase::CFakeDatabase()
                       {kPicture, "Picture", RandomText},
                       {kOwner, "Owner", RandomLink, &people},
                       {kFather, "Father", RandomLink, &dogs},
+                      {kBirth, "Birth", RandomDate<2000, 2003>},
+                      {kRegistered, "Registered", RandomDate<1600, 2200>},
+                      {kSex, "Sex", RandomFlag, nullptr, 0, {"&Female", "&Male"}, {"F,B", "M,D"}},
+                      {kPrice, "Price", RandomAmount},
+                      {kMealTime, "Meal time", RandomTime},
+                      {kPoints, "Points", RandomNumber},
+                      {kOffspring, "Offspring", RandomCount},
                   }) {}
 
 const CFakeRegister::Field *CFakeRegister::Find(int fieldId) const {

@@ -17,6 +17,13 @@ enum FakeField {
     kPicture = 42,
     kOwner = 43,
     kFather = 45,
+    kBirth = 47,
+    kRegistered = 48,
+    kSex = 50,
+    kPrice = 51,
+    kMealTime = 52,
+    kPoints = 53,
+    kOffspring = 54,
     kForenames = 64,
     kSurname = 65,
 };
