@@ -7,7 +7,9 @@
 // Values are the layer's own, but for those that the program computes with: mouse messages, WM_USER, key codes.
 
 enum : UINT {
-    WM_NCMOUSEMOVE = 0xA0,
+    WM_NULL = 0,           // wakes a loop
+    WM_NCMOUSEMOVE = 0xA0, // wParam: HT..., lParam: screen position
+
     WM_NCLBUTTONDOWN,
     WM_NCLBUTTONUP,
     WM_NCLBUTTONDBLCLK,
@@ -117,6 +119,7 @@ enum : UINT {
     WM_KICKIDLE,        // to a modal dialog, once each time the queue has emptied
     WM_IDLEUPDATECMDUI, // to the main window and its descendants; wParam: disable without a handler
     WM_SIZEPARENT,      // lParam: SIZEPARENTPARAMS *
+    WM_LAYOUTBARS,      // a bar has come, gone or changed its size
     WM_INITIALUPDATE,
     WM_SETMESSAGESTRING, // wParam: string id, lParam: text or null
     WM_POPMESSAGESTRING,
@@ -137,8 +140,6 @@ enum : UINT {
     // controls
     BM_GETCHECK = 0x2000,
     BM_SETCHECK,
-    BM_GETSTATE,
-    BM_SETSTATE,
     BM_SETSTYLE,
     BM_CLICK,
     STM_SETICON,
@@ -150,22 +151,9 @@ enum : UINT {
     EM_SCROLLCARET,
     EM_SETREADONLY,
     EM_LIMITTEXT,
-    EM_GETLIMITTEXT,
-    EM_GETLINECOUNT,
-    EM_GETLINE,
-    EM_LINEFROMCHAR,
-    EM_LINEINDEX,
-    EM_LINELENGTH,
-    EM_LINESCROLL,
-    EM_GETMODIFY,
-    EM_SETMODIFY,
-    EM_CANUNDO,
-    EM_UNDO,
-    EM_SETPASSWORDCHAR,
-    EM_GETRECT,
-    EM_SETMARGINS,
 
-    LB_ADDSTRING = 0x2080,
+    // What lists and combo boxes share stands in the same order in both.
+    LB_ADDSTRING = 0x2080, // wParam: index where one is needed, lParam: text, data or room
     LB_INSERTSTRING,
     LB_DELETESTRING,
     LB_RESETCONTENT,
@@ -176,28 +164,19 @@ enum : UINT {
     LB_SETITEMDATA,
     LB_GETCURSEL,
     LB_SETCURSEL,
-    LB_GETSEL,
-    LB_SETSEL, // wParam: select, lParam: index, -1 = all
-    LB_GETSELCOUNT,
-    LB_GETSELITEMS, // wParam: room, lParam: int *
-    LB_SELITEMRANGE,
     LB_FINDSTRING,
     LB_FINDSTRINGEXACT,
     LB_SELECTSTRING,
     LB_GETTOPINDEX,
     LB_SETTOPINDEX,
-    LB_GETITEMRECT,
     LB_GETITEMHEIGHT,
-    LB_SETITEMHEIGHT,
-    LB_GETHORIZONTALEXTENT,
     LB_SETHORIZONTALEXTENT,
-    LB_SETTABSTOPS,
-    LB_GETCARETINDEX,
-    LB_SETCARETINDEX,
-    LB_GETANCHORINDEX,
-    LB_SETANCHORINDEX,
-    LB_ITEMFROMPOINT,
-    LB_INITSTORAGE,
+    LB_GETSEL,
+    LB_SETSEL, // wParam: select, lParam: index, -1 = all
+    LB_GETSELCOUNT,
+    LB_GETSELITEMS, // wParam: room, lParam: int *
+    LB_GETITEMRECT,
+    LB_SETTABSTOPS, // wParam: how many, lParam: const int *, in dialog units
 
     CB_ADDSTRING = 0x20C0,
     CB_INSERTSTRING,
@@ -216,37 +195,19 @@ enum : UINT {
     CB_GETTOPINDEX,
     CB_SETTOPINDEX,
     CB_GETITEMHEIGHT,
-    CB_SETITEMHEIGHT,
-    CB_GETHORIZONTALEXTENT,
     CB_SETHORIZONTALEXTENT,
-    CB_GETEDITSEL,
-    CB_SETEDITSEL,
-    CB_LIMITTEXT,
     CB_SHOWDROPDOWN,
     CB_GETDROPPEDSTATE,
-    CB_GETDROPPEDCONTROLRECT,
-    CB_GETDROPPEDWIDTH,
-    CB_SETDROPPEDWIDTH,
-    CB_SETEXTENDEDUI,
-    CB_GETEXTENDEDUI,
-    CB_INITSTORAGE,
 
     UDM_SETRANGE = 0x2100, // lParam: two signed 16-bit halves, upper limit low
-    UDM_GETRANGE,
     UDM_SETRANGE32,
     UDM_GETRANGE32,
-    UDM_SETPOS,
-    UDM_GETPOS,
     UDM_SETBUDDY,
     UDM_GETBUDDY,
-    UDM_SETACCEL,
 
     PBM_SETRANGE32 = 0x2120,
     PBM_SETPOS,
     PBM_GETPOS,
-    PBM_SETSTEP,
-    PBM_STEPIT,
-    PBM_DELTAPOS,
 
     TVM_INSERTITEM = 0x2140,
     TVM_DELETEITEM,
@@ -265,15 +226,12 @@ enum : UINT {
     TCM_SETITEM,
     TCM_GETITEM,
     TCM_DELETEITEM,
-    TCM_DELETEALLITEMS,
     TCM_GETITEMCOUNT,
     TCM_GETCURSEL,
     TCM_SETCURSEL,
     TCM_HITTEST,
     TCM_ADJUSTRECT,
     TCM_GETITEMRECT,
-    TCM_GETROWCOUNT,
-    TCM_SETIMAGELIST,
 
     TTM_ACTIVATE = 0x2180,
     TTM_ADDTOOL,
@@ -300,6 +258,7 @@ enum : UINT {
 // A number of its own for each name.
 UINT RegisterWindowMessage(const char *name);
 
+constexpr WORD DC_HASDEFID = 0x534B; // high half of DM_GETDEFID's answer
 enum : WPARAM { MK_LBUTTON = 1, MK_RBUTTON = 2, MK_SHIFT = 4, MK_CONTROL = 8, MK_MBUTTON = 0x10 };
 enum : WPARAM { SIZE_RESTORED, SIZE_MINIMIZED, SIZE_MAXIMIZED };
 enum : WPARAM { WA_INACTIVE, WA_ACTIVE, WA_CLICKACTIVE };
@@ -318,6 +277,7 @@ enum : int {
     HTNOWHERE = 0,
     HTCLIENT = 1,
     HTCAPTION = 2,
+    HTMENU = 5,
     HTHSCROLL = 6,
     HTVSCROLL = 7,
     HTBORDER = 18,
@@ -437,53 +397,27 @@ enum : int {
 
 enum : int {
     BN_CLICKED = 0,
-    BN_DOUBLECLICKED = 5,
-    BN_SETFOCUS = 6,
-    BN_KILLFOCUS = 7,
     EN_SETFOCUS = 0x100,
     EN_KILLFOCUS = 0x200,
     EN_CHANGE = 0x300,
-    EN_UPDATE = 0x400,
-    EN_MAXTEXT = 0x501,
-    LBN_ERRSPACE = -2,
     LBN_SELCHANGE = 1,
     LBN_DBLCLK = 2,
-    LBN_SELCANCEL = 3,
-    LBN_SETFOCUS = 4,
-    LBN_KILLFOCUS = 5,
-    CBN_ERRSPACE = -1,
     CBN_SELCHANGE = 1,
     CBN_DBLCLK = 2,
-    CBN_SETFOCUS = 3,
-    CBN_KILLFOCUS = 4,
     CBN_EDITCHANGE = 5,
-    CBN_EDITUPDATE = 6,
     CBN_DROPDOWN = 7,
-    CBN_CLOSEUP = 8,
-    CBN_SELENDOK = 9,
-    CBN_SELENDCANCEL = 10,
 };
 
 // WM_NOTIFY
 enum : int {
     NM_CLICK = -2,
     NM_DBLCLK = -3,
-    NM_RETURN = -4,
     NM_RCLICK = -5,
-    NM_SETFOCUS = -7,
-    NM_KILLFOCUS = -8,
-    UDN_DELTAPOS = -722,
     TVN_ITEMEXPANDING = -405,
     TVN_ITEMEXPANDED = -406,
-    TVN_SELCHANGING = -401,
     TVN_SELCHANGED = -402,
-    TVN_DELETEITEM = -409,
-    TVN_KEYDOWN = -412,
     TCN_SELCHANGE = -551,
-    TCN_SELCHANGING = -552,
     TTN_NEEDTEXT = -520,
-    TTN_SHOW = -521,
-    TTN_POP = -522,
     TBN_DROPDOWN = -710,
     TBN_QUERYINSERT = -706,
     TBN_QUERYDELETE = -707,
@@ -515,12 +449,12 @@ constexpr UINT GetScrollCode(WPARAM wParam) { return UINT(wParam); }
 constexpr int GetScrollPosition(WPARAM wParam) { return int(wParam >> 32); }
 
 struct MSG {
-    HWND hwnd;
+    HWND hwnd{};
     UINT message = 0;
     WPARAM wParam = 0;
     LPARAM lParam = 0;
     std::int64_t time = 0;
-    CPoint pt; // of the pointer, on the screen
+    CPoint pt{}; // of the pointer, on the screen
 };
 
 struct CREATESTRUCT {
@@ -536,6 +470,10 @@ struct NMHDR {
     HWND hwndFrom;
     UINT idFrom = 0;
     int code = 0;
+};
+
+struct NMTOOLBAR : NMHDR {
+    UINT command = 0; // of the button
 };
 
 struct DRAWITEMSTRUCT {
@@ -595,7 +533,6 @@ struct WINDOWPLACEMENT {
 };
 
 struct SIZEPARENTPARAMS {
-    CRect rect; // what is left; each bar takes its share off
-    CSize sizeTotal;
-    bool stretch = true;
+    CRect rect;       // what is left; each bar takes its share off
+    bool move = true; // otherwise the bars stay where they are
 };

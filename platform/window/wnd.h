@@ -67,6 +67,7 @@ public:
     CWnd *SetParent(CWnd *parent);
     CWnd *GetTopLevelParent() const;
     CWnd *GetParentFrame() const;
+    virtual BOOL IsFrameWnd() const { return FALSE; }
     CWnd *GetLastActivePopup() const;
     CWnd *GetTopWindow() const; // first child
     CWnd *GetNextWindow() const;
@@ -178,9 +179,11 @@ public:
     virtual void EndModalLoop(int result);
 
 protected:
-    LRESULT DispatchToMap(UINT message, WPARAM wParam, LPARAM lParam, BOOL *handled);
     int m_nModalResult = 0;
     bool m_bInModalLoop = false, m_bContinueModal = false;
+
+private:
+    const CMessageEntry *FindMessageEntry(UINT message) const;
 };
 
 // Another object that sees each message of a window before the window does: the newest hook first, each passing on with
@@ -199,6 +202,7 @@ protected:
     LRESULT CallNext(UINT message, WPARAM wParam, LPARAM lParam);
 
 private:
+    friend LRESULT SendMessage(HWND, UINT, WPARAM, LPARAM);
     HWND m_hooked;
 };
 
@@ -218,7 +222,7 @@ HCURSOR SetCursor(HCURSOR cursor);
 // Classes of the program's own windows. Those of controls exist: "Button", "Edit", "Static", "ListBox", "ComboBox",
 // "ScrollBar", "SpinButton", "Progress", "TreeView", "TabControl", "ToolTip", "ToolBar", "StatusBar".
 struct CWindowClass {
-    HCURSOR cursor;
+    HCURSOR cursor{};
     int backgroundColour = -1; // a COLOR_ index; -1 erases nothing
     bool redrawOnResize = false;
     bool doubleClicks = false;

@@ -1,0 +1,237 @@
+#include "platform/window/dialog_keys.h"
+
+#include "platform/data/code_page.h"
+#include "platform/data/ids.h"
+#include "platform/data/system.h"
+#include "platform/window/message_loop.h"
+
+#include <algorithm>
+
+static constexpr LRESULT kPushButton = DLGC_DEFPUSHBUTTON | DLGC_UNDEFPUSHBUTTON;
+
+static LRESULT GetCode(const CNode &control, const MSG *message = nullptr) {
+    return SendMessage(control.handle, WM_GETDLGCODE, message ? message->wParam : 0, LPARAM(message));
+}
+
+static bool IsDialog(const CNode &node) { return node.className == kDialogClass; }
+bool IsPage(const CNode &node) { return IsDialog(node) && (node.style & DS_CONTROL); }
+static bool CanTakeFocus(const CNode &control) { return control.IsShown() && control.IsUsable(); }
+
+static void AddControls(CNode &parent, std::vector<CNode *> &controls) {
+    for (const auto &child : parent.children)
+        if (IsPage(*child) && child->visible)
+            AddControls(*child, controls);
+        else
+            controls.push_back(child.get());
+}
+
+std::vector<CNode *> ListControls(CNode &dialog) {
+    std::vector<CNode *> controls;
+    AddControls(dialog, controls);
+    return controls;
+}
+
+static bool IsRadio(const CNode &control) { return GetCode(control) & DLGC_RADIOBUTTON; }
+
+// From the control that begins the group to the one before the next that does.
+static std::vector<CNode *> ListGroup(const CNode &member) {
+    const auto &siblings = member.parent->children;
+    std::size_t first = const_cast<CNode &>(member).GetIndex();
+    while (first > 0 && !(siblings[first]->style & WS_GROUP))
+        --first;
+    std::vector<CNode *> group{siblings[first].get()};
+    for (std::size_t i = first + 1; i < siblings.size() && !(siblings[i]->style & WS_GROUP); ++i)
+        group.push_back(siblings[i].get());
+    return group;
+}
+
+// A group of radio buttons is one stop: its checked button, else its first.
+static bool IsTabStop(const CNode &control) {
+    if (!CanTakeFocus(control))
+        return false;
+    if (!IsRadio(control))
+        return control.style & WS_TABSTOP;
+    const CNode *stop = nullptr;
+    bool hasStop = false;
+    for (const CNode *member : ListGroup(control)) {
+        if (!IsRadio(*member))
+            continue;
+        hasStop |= bool(member->style & WS_TABSTOP);
+        if (!CanTakeFocus(*member))
+            continue;
+        if (!stop || SendMessage(member->handle, BM_GETCHECK))
+            stop = member;
+    }
+    return hasStop && stop == &control;
+}
+
+// The first that fits after a place in a ring, or before it; the place itself comes last.
+template <class Fits>
+static CNode *FindAround(const std::vector<CNode *> &ring, const CNode *from, bool back, Fits fits) {
+    const std::size_t count = ring.size();
+    const auto place = std::ranges::find(ring, from);
+    std::size_t index = place != ring.end() ? std::size_t(place - ring.begin()) : back ? 0 : count - 1;
+    for (std::size_t step = 0; step < count; ++step) {
+        index = (index + (back ? count - 1 : 1)) % count;
+        if (fits(*ring[index]))
+            return ring[index];
+    }
+    return nullptr;
+}
+
+CNode *FindTabStop(CNode &dialog, CNode *from, bool back) {
+    return FindAround(ListControls(dialog), from, back, &IsTabStop);
+}
+
+CNode *FindInGroup(CNode &, CNode &from, bool back) {
+    return FindAround(ListGroup(from), &from, back,
+                      [](const CNode &control) { return CanTakeFocus(control) && !(GetCode(control) & DLGC_STATIC); });
+}
+
+void FocusControl(CNode &control) {
+    const HWND window = control.handle;
+    const bool isEdit = GetCode(control) & DLGC_HASSETSEL;
+    SetFocusTo(window);
+    if (isEdit)
+        SendMessage(window, EM_SETSEL, 0, -1);
+}
+
+static CNode *FindControl(CNode &dialog, UINT id) {
+    for (CNode *control : ListControls(dialog))
+        if (control->id == id && !control->destroying)
+            return control;
+    return nullptr;
+}
+
+static UINT GetDefaultId(const CNode &dialog) {
+    const LRESULT answer = SendMessage(dialog.handle, DM_GETDEFID);
+    return HIWORD(answer) == DC_HASDEFID ? LOWORD(answer) : UINT(IDOK);
+}
+
+static CNode *GetDialogOf(CNode &control) {
+    CNode *dialog = &control;
+    while (dialog && (!IsDialog(*dialog) || IsPage(*dialog)))
+        dialog = dialog->parent;
+    return dialog;
+}
+
+static void LookDefault(const CNode &button, bool isDefault) {
+    const LRESULT now = GetCode(button) & kPushButton;
+    if (now && now != (isDefault ? DLGC_DEFPUSHBUTTON : DLGC_UNDEFPUSHBUTTON))
+        SendMessage(button.handle, BM_SETSTYLE, isDefault ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON, TRUE);
+}
+
+void ShowDefaultButton(HWND before, HWND now) {
+    const auto focused = FindNode(now), left = FindNode(before);
+    CNode *dialog = focused ? GetDialogOf(*focused) : nullptr;
+    if (!dialog)
+        return;
+    const bool onButton = GetCode(*focused) & kPushButton;
+    if (left && left != focused)
+        LookDefault(*left, false);
+    if (CNode *standard = FindControl(*dialog, GetDefaultId(*dialog)); standard && standard != focused.get())
+        LookDefault(*standard, !onButton);
+    if (onButton)
+        LookDefault(*focused, true);
+}
+
+static void SendCommand(CNode &dialog, UINT id) {
+    const CNode *button = FindControl(dialog, id);
+    SendMessage(dialog.handle, WM_COMMAND, MAKELONG(int(id), BN_CLICKED), button ? LPARAM(button->handle) : 0);
+}
+
+static char GetMnemonic(const CNode &control) {
+    const LRESULT code = GetCode(control);
+    const bool isPlainStatic = (code & DLGC_STATIC) && (control.style & SS_NOPREFIX) && control.className == "Static";
+    if (!(code & (DLGC_STATIC | DLGC_BUTTON)) || isPlainStatic)
+        return 0;
+    const CString &text = control.text;
+    for (int i = text.Find('&'); i >= 0 && i + 1 < text.GetLength(); i = text.Find('&', i + 2))
+        if (text[i + 1] != '&')
+            return LowerChar(text[i + 1]);
+    return 0;
+}
+
+static bool GoToMnemonic(CNode &dialog, CNode *from, char letter) {
+    const std::vector<CNode *> controls = ListControls(dialog);
+    CNode *found = FindAround(controls, from, false, [letter](const CNode &control) {
+        const bool isLabel = GetCode(control) & DLGC_STATIC;
+        return control.IsShown() && (isLabel || control.IsUsable()) && GetMnemonic(control) == letter;
+    });
+    if (!found)
+        return false;
+    if (!(GetCode(*found) & DLGC_STATIC)) {
+        const HWND button = found->handle;
+        SetFocusTo(button);
+        SendMessage(button, BM_CLICK);
+    } else if (CNode *next = FindTabStop(dialog, found, false)) {
+        FocusControl(*next);
+    }
+    return true;
+}
+
+static void MoveInGroup(CNode &dialog, CNode &from, bool back) {
+    CNode *next = FindInGroup(dialog, from, back);
+    if (!next || next == &from)
+        return;
+    const HWND window = next->handle;
+    const bool isRadio = IsRadio(*next);
+    FocusControl(*next);
+    if (isRadio)
+        SendMessage(window, BM_CLICK);
+}
+
+static bool HandleKeyDown(CNode &dialog, CNode &focused, const MSG &message) {
+    const LRESULT code = &focused == &dialog ? 0 : GetCode(focused, &message);
+    if (code & DLGC_WANTALLKEYS)
+        return false;
+    const bool hasControl = &focused != &dialog;
+    switch (message.wParam) {
+    case VK_TAB:
+        if ((code & DLGC_WANTTAB) || System().isKeyDown(VK_CONTROL))
+            return false;
+        if (CNode *next = FindTabStop(dialog, hasControl ? &focused : nullptr, System().isKeyDown(VK_SHIFT)))
+            FocusControl(*next);
+        return true;
+    case VK_RETURN:
+        SendCommand(dialog, code & kPushButton ? focused.id : GetDefaultId(dialog));
+        return true;
+    case VK_ESCAPE:
+        if (const CNode *cancel = FindControl(dialog, IDCANCEL); cancel && !cancel->enabled)
+            System().beep();
+        else
+            SendCommand(dialog, IDCANCEL);
+        return true;
+    case VK_LEFT:
+    case VK_UP:
+    case VK_RIGHT:
+    case VK_DOWN:
+        if (code & DLGC_WANTARROWS)
+            return false;
+        if (hasControl)
+            MoveInGroup(dialog, focused, message.wParam == VK_LEFT || message.wParam == VK_UP);
+        return true;
+    }
+    return false;
+}
+
+static bool HandleDialogKey(CNode &dialog, const MSG &message) {
+    const auto focused = FindNode(message.hwnd);
+    if (message.message == WM_KEYDOWN)
+        return HandleKeyDown(dialog, *focused, message);
+    const bool isLetter =
+        message.message == WM_SYSCHAR || (message.message == WM_CHAR && message.wParam > ' ' &&
+                                          !(GetCode(*focused, &message) & (DLGC_WANTCHARS | DLGC_WANTALLKEYS)));
+    return isLetter && GoToMnemonic(dialog, focused.get(), LowerChar(char(message.wParam)));
+}
+
+BOOL CWnd::IsDialogMessage(MSG *message) {
+    const auto dialog = FindNode(m_hWnd), target = FindNode(message->hwnd);
+    if (!dialog || !target || !target->IsBelow(*dialog))
+        return FALSE;
+    if (!HandleDialogKey(*dialog, *message)) {
+        TranslateMessage(*message);
+        DispatchMessage(*message);
+    }
+    return TRUE;
+}

@@ -1,0 +1,210 @@
+#include "platform/window/message_queue.h"
+
+#include "platform/data/exceptions.h"
+#include "platform/data/system.h"
+#include "platform/window/behaviours.h"
+
+#include <QApplication>
+#include <QThread>
+
+#include <deque>
+
+static std::deque<CQueuedMessage> posted;
+static std::string takenText; // of the key message that was taken last
+static bool quitPending = false;
+static int quitCode = 0;
+static int ownLoopLevel = -1; // Qt's loop level while this queue waits for events; -1 while it does not
+
+std::function<bool()> &WaitHook() {
+    static std::function<bool()> hook;
+    return hook;
+}
+
+static void Stamp(MSG &message) {
+    message.time = System().now();
+    message.pt = GetCursorPos();
+}
+
+BOOL PostMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+    if (window && !FindNode(window))
+        return FALSE;
+    posted.push_back({{window, message, wParam, lParam}, {}});
+    Stamp(posted.back().message);
+    WakeForeignLoop();
+    return TRUE;
+}
+
+void PostMessageInFront(CQueuedMessage message) { posted.push_front(std::move(message)); }
+
+void PostQuitMessage(int exitCode) {
+    quitPending = true;
+    quitCode = exitCode;
+    WakeForeignLoop();
+}
+
+static void DropLostMessages() { // their windows are gone
+    while (!posted.empty() && posted.front().message.hwnd && !FindNode(posted.front().message.hwnd))
+        posted.pop_front();
+}
+
+static bool HasNext() {
+    DropLostMessages();
+    CQueuedMessage input;
+    if (posted.empty() && TakeRawInput(input))
+        posted.push_front(std::move(input));
+    DropLostMessages();
+    return !posted.empty();
+}
+
+static bool TakeNext(MSG &message) {
+    if (!HasNext())
+        return false;
+    message = posted.front().message;
+    takenText = std::move(posted.front().text);
+    posted.pop_front();
+    return true;
+}
+
+static bool TakeTimer(MSG &message) {
+    if (!TakeDueTimer(message))
+        return false;
+    Stamp(message);
+    return true;
+}
+
+static void RunQtEvents(QEventLoop::ProcessEventsFlags flags) {
+    PlaceHostedWidgets();
+    ShowDirtyPixels();
+    const int outer = std::exchange(ownLoopLevel, QThread::currentThread()->loopLevel());
+    QCoreApplication::processEvents(flags);
+    ownLoopLevel = outer;
+    if (outer < 0)
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); // which Qt leaves to loops of its own
+}
+
+BOOL GetMessage(MSG &message) {
+    for (bool looked = false;; looked = !looked) {
+        do {
+            if (TakeNext(message))
+                return TRUE;
+            if (quitPending) {
+                message = {{}, WM_QUIT, WPARAM(quitCode)};
+                return FALSE;
+            }
+        } while (PaintNextWindow());
+        if (TakeTimer(message))
+            return TRUE;
+        if (looked && !(WaitHook() && WaitHook()()))
+            RunQtEvents(QEventLoop::AllEvents | QEventLoop::WaitForMoreEvents);
+        else
+            RunQtEvents(QEventLoop::AllEvents);
+    }
+}
+
+BOOL PeekMessage(MSG *message) {
+    for (const bool looked : {false, true}) {
+        do {
+            if (HasNext()) {
+                if (message)
+                    *message = posted.front().message;
+                return TRUE;
+            }
+            if (quitPending) {
+                if (message)
+                    *message = {{}, WM_QUIT, WPARAM(quitCode)};
+                return TRUE;
+            }
+        } while (PaintNextWindow());
+        MSG tick;
+        if (TakeTimer(tick)) {
+            posted.push_front({tick, {}});
+            if (message)
+                *message = tick;
+            return TRUE;
+        }
+        if (!looked)
+            RunQtEvents(QEventLoop::AllEvents);
+    }
+    return FALSE;
+}
+
+void TranslateMessage(const MSG &message) {
+    if (message.message != WM_KEYDOWN && message.message != WM_SYSKEYDOWN)
+        return;
+    const std::string text = std::exchange(takenText, {});
+    for (auto character = text.rbegin(); character != text.rend(); ++character) {
+        MSG next = message;
+        next.message = message.message == WM_KEYDOWN ? WM_CHAR : WM_SYSCHAR;
+        next.wParam = BYTE(*character);
+        PostMessageInFront({next, {}});
+    }
+}
+
+int TakeQuitMessage() {
+    quitPending = false;
+    return quitCode;
+}
+
+BOOL PreTranslateByWindows(MSG &message) {
+    for (auto node = FindNode(message.hwnd); node; node = node->parent ? FindNode(node->parent->handle) : nullptr)
+        if (node->object && node->object->PreTranslateMessage(&message))
+            return TRUE;
+    return FALSE;
+}
+
+void HandleMessage(MSG &message) {
+    CWinThread *thread = AfxGetThread();
+    if (thread ? thread->PreTranslateMessage(&message) : PreTranslateByWindows(message))
+        return;
+    TranslateMessage(message);
+    DispatchMessage(message);
+}
+
+BOOL PumpMessage() {
+    if (AfxGetThread())
+        return AfxGetThread()->PumpMessage();
+    MSG message;
+    if (!GetMessage(message))
+        return FALSE;
+    HandleMessage(message);
+    return TRUE;
+}
+
+static void HandleFromForeignLoop() {
+    if (ownLoopLevel == QThread::currentThread()->loopLevel())
+        return;
+    MSG message;
+    while (TakeNext(message) || TakeTimer(message))
+        HandleMessage(message);
+    while (PaintNextWindow()) {
+    }
+    PlaceHostedWidgets();
+    ShowDirtyPixels();
+}
+
+void WakeForeignLoop() {
+    static bool woken = false;
+    if (std::exchange(woken, true) || !qApp)
+        return;
+    const auto wake = [] {
+        woken = false;
+        GuardCallFromQt(&HandleFromForeignLoop);
+    };
+    QMetaObject::invokeMethod(qApp, wake, Qt::QueuedConnection);
+}
+
+void ReportLostException(CException *exception) {
+    if (AfxGetThread())
+        AfxGetThread()->ReportException(exception);
+    else
+        System().messageBox(exception->GetErrorMessage(), {}, 0);
+    exception->Delete();
+}
+
+void GuardCallFromQt(const std::function<void()> &call) {
+    try {
+        call();
+    } catch (CException *exception) {
+        ReportLostException(exception);
+    }
+}

@@ -1,0 +1,408 @@
+#include "platform/data/code_page.h"
+#include "platform/data/system.h"
+#include "platform/window/behaviours.h"
+#include "platform/window/host_widget.h"
+#include "platform/window/key_codes.h"
+#include "platform/window/message_queue.h"
+
+#include <QApplication>
+#include <QMouseEvent>
+#include <QWheelEvent>
+#include <QWindow>
+
+#include <bitset>
+#include <deque>
+#include <optional>
+
+namespace {
+
+struct CRawInput {
+    enum Kind { moved, pressed, doubleClicked, released, turned, left, keyPressed, keyReleased, host } kind;
+    HWND top;
+    QPoint at{}; // in the top-level window
+    Qt::MouseButton button = Qt::NoButton;
+    Qt::MouseButtons buttons = Qt::NoButton;
+    Qt::KeyboardModifiers modifiers = Qt::NoModifier;
+    int key = 0; // or how far the wheel was turned
+    bool repeated = false;
+    QString text{};
+    EHostEvent event{};
+};
+
+std::deque<CRawInput> waiting;
+std::bitset<256> keysDown;
+HWND hovered;
+std::optional<CPoint> pointer; // on the screen, while it is over a window of ours
+std::function<void(CPoint screen, bool released)> mouseTracker;
+
+struct CHit {
+    std::shared_ptr<CNode> node;
+    LRESULT part = HTNOWHERE;
+};
+
+} // namespace
+
+bool HasRawInput() { return !waiting.empty(); }
+bool IsKeyDown(int key) { return key >= 0 && key < int(keysDown.size()) && keysDown[key]; }
+
+static void Queue(CRawInput input) {
+    if (input.kind == CRawInput::moved && !waiting.empty() && waiting.back().kind == CRawInput::moved &&
+        waiting.back().top == input.top)
+        waiting.pop_back();
+    waiting.push_back(std::move(input));
+    WakeForeignLoop();
+}
+
+void QueueHostEvent(HWND window, EHostEvent event) {
+    CRawInput input{CRawInput::host, window};
+    input.event = event;
+    if (waiting.empty() || waiting.back().kind != CRawInput::host || waiting.back().top != window ||
+        waiting.back().event != event)
+        Queue(std::move(input));
+}
+
+static CHostWidget *FindHost(const QObject *window) {
+    if (!window)
+        return nullptr;
+    for (HWND top : GetTopLevelWindows())
+        if (const auto node = FindNode(top); node && node->host && node->host->windowHandle() == window)
+            return node->host;
+    return nullptr;
+}
+
+// Takes mouse and keys from Qt at its native windows, before its own rules for focus and grabs.
+class CInputFilter : public QObject {
+public:
+    using QObject::QObject;
+
+    bool eventFilter(QObject *object, QEvent *event) override {
+        if (!object->isWindowType())
+            return false;
+        const CHostWidget *host = FindHost(object);
+        if (!host)
+            return false;
+        const QWidget *popup = QApplication::activePopupWidget();
+        if (popup && !dynamic_cast<const CHostWidget *>(popup)) // such as the menu of a hosted edit
+            return false;
+        return TakeEvent(host->GetWindow(), *event);
+    }
+
+private:
+    static bool TakeEvent(HWND top, QEvent &event) {
+        switch (event.type()) {
+        case QEvent::MouseMove:
+            return TakeMouse(top, CRawInput::moved, event);
+        case QEvent::MouseButtonPress:
+            return TakeMouse(top, CRawInput::pressed, event);
+        case QEvent::MouseButtonRelease:
+            return TakeMouse(top, CRawInput::released, event);
+        case QEvent::MouseButtonDblClick: // follows the press that it stands for
+            if (!waiting.empty() && waiting.back().kind == CRawInput::pressed)
+                waiting.back().kind = CRawInput::doubleClicked;
+            return true;
+        case QEvent::Wheel: {
+            const auto &wheel = static_cast<QWheelEvent &>(event);
+            Queue({CRawInput::turned, top, wheel.position().toPoint(), Qt::NoButton, wheel.buttons(), wheel.modifiers(),
+                   wheel.angleDelta().y()});
+            return true;
+        }
+        case QEvent::Leave:
+            Queue({CRawInput::left, top});
+            return false;
+        case QEvent::KeyPress:
+        case QEvent::KeyRelease: {
+            const auto &key = static_cast<QKeyEvent &>(event);
+            const bool pressed = event.type() == QEvent::KeyPress;
+            if (pressed || !key.isAutoRepeat())
+                Queue({pressed ? CRawInput::keyPressed : CRawInput::keyReleased,
+                       top,
+                       {},
+                       Qt::NoButton,
+                       Qt::NoButton,
+                       key.modifiers(),
+                       KeyFromQt(key),
+                       key.isAutoRepeat(),
+                       key.text()});
+            return true;
+        }
+        case QEvent::ShortcutOverride:
+            return true;
+        default:
+            return false;
+        }
+    }
+
+    static bool TakeMouse(HWND top, CRawInput::Kind kind, const QEvent &event) {
+        const auto &mouse = static_cast<const QMouseEvent &>(event);
+        Queue({kind, top, mouse.position().toPoint(), mouse.button(), mouse.buttons(), mouse.modifiers()});
+        return true;
+    }
+};
+
+void StartRawInput() {
+    qApp->installEventFilter(new CInputFilter(qApp));
+    QObject::connect(qApp, &QGuiApplication::focusWindowChanged, qApp,
+                     [] { QueueHostEvent({}, EHostEvent::otherWindowActive); });
+}
+
+static CHit HitTest(const std::shared_ptr<CNode> &node, CPoint screen, LRESULT part) {
+    const CRect client = node->GetClientInWindow() + node->GetOriginOnScreen();
+    if (!client.PtInRect(screen))
+        return {node, part};
+    const CPoint inClient = screen - client.TopLeft();
+    for (std::size_t i = 0; i < node->children.size(); ++i) {
+        const std::shared_ptr<CNode> child = node->children[i];
+        if (!child->visible || !child->rect.PtInRect(inClient))
+            continue;
+        const LRESULT childPart = SendMessage(child->handle, WM_NCHITTEST, 0, MAKELONG(screen.x, screen.y));
+        if (childPart != HTTRANSPARENT)
+            return child->enabled ? HitTest(child, screen, childPart) : CHit{node, part};
+    }
+    return {node, part};
+}
+
+static CHit HitTestTop(HWND top, CPoint screen) {
+    const auto node = FindNode(top);
+    if (!node || !node->visible || !node->rect.PtInRect(screen))
+        return {};
+    const LRESULT part = SendMessage(top, WM_NCHITTEST, 0, MAKELONG(screen.x, screen.y));
+    return part == HTTRANSPARENT ? CHit{} : HitTest(node, screen, part);
+}
+
+static CHit HitTestScreen(HWND first, CPoint screen) {
+    if (const CHit hit = HitTestTop(first, screen); hit.node)
+        return hit;
+    const std::vector<HWND> windows = GetTopLevelWindows();
+    for (HWND top : windows)
+        if (const CHit hit = HitTestTop(top, screen); hit.node)
+            return hit;
+    return {};
+}
+
+HWND WindowFromPoint(POINT screen) {
+    const CHit hit = HitTestScreen({}, screen);
+    return hit.node ? hit.node->handle : HWND();
+}
+
+static void Hover(HWND window) {
+    const HWND before = std::exchange(hovered, window);
+    if (before != window && FindNode(before))
+        SendMessage(before, WM_MOUSELEAVE);
+}
+
+CPoint GetCursorPos() { return pointer ? *pointer : FromQt(QCursor::pos()); }
+
+static WPARAM GetMouseKeys(const CRawInput &input) {
+    WPARAM keys = 0;
+    const auto add = [&keys](bool held, WPARAM key) { keys |= held ? key : 0; };
+    add(input.buttons & Qt::LeftButton, MK_LBUTTON);
+    add(input.buttons & Qt::RightButton, MK_RBUTTON);
+    add(input.buttons & Qt::MiddleButton, MK_MBUTTON);
+    add(input.modifiers & Qt::ShiftModifier, MK_SHIFT);
+    add(input.modifiers & Qt::ControlModifier, MK_CONTROL);
+    return keys;
+}
+
+static UINT GetMouseMessage(const CRawInput &input) {
+    const UINT press = input.button == Qt::RightButton    ? WM_RBUTTONDOWN
+                       : input.button == Qt::MiddleButton ? WM_MBUTTONDOWN
+                                                          : WM_LBUTTONDOWN;
+    switch (input.kind) {
+    case CRawInput::pressed:
+        return press;
+    case CRawInput::released:
+        return press + 1;
+    case CRawInput::doubleClicked:
+        return press + 2;
+    default:
+        return WM_MOUSEMOVE;
+    }
+}
+
+static void KeepButtonState(const CRawInput &input) {
+    keysDown[VK_LBUTTON] = input.buttons & Qt::LeftButton;
+    keysDown[VK_RBUTTON] = input.buttons & Qt::RightButton;
+}
+
+// A press brings its window to the front. One that a modal window has disabled sends the user there.
+static bool ActivateByPress(CNode &top) {
+    if (top.enabled) {
+        if (!top.host->IsPopup())
+            ActivateWindow(top.handle, WA_CLICKACTIVE);
+        return true;
+    }
+    System().beep();
+    ActivateWindow(GetLastActivePopup(top.handle), WA_CLICKACTIVE);
+    return false;
+}
+
+void TrackMouse(std::function<void(CPoint screen, bool released)> track, void (*repeat)()) {
+    constexpr UINT kFirstRepeat = 400, kNextRepeat = 50;
+    mouseTracker = std::move(track);
+    SetCallTimer(repeat, kFirstRepeat, kNextRepeat);
+}
+
+static void PassToTracker(const CRawInput &input, CPoint screen) {
+    const auto tracker = mouseTracker;
+    const bool released = input.kind == CRawInput::released;
+    if (released) {
+        mouseTracker = nullptr;
+        SetCallTimer(nullptr, 0, 0);
+    }
+    tracker(screen, released);
+}
+
+static bool ResolveMouse(const CRawInput &input, MSG &message) {
+    const auto source = FindNode(input.top);
+    if (!source)
+        return false;
+    const bool isPress = input.kind == CRawInput::pressed || input.kind == CRawInput::doubleClicked;
+    message.pt = source->rect.TopLeft() + FromQt(input.at);
+    pointer = message.pt;
+    message.message = GetMouseMessage(input);
+    message.wParam = GetMouseKeys(input);
+    KeepButtonState(input);
+    if (mouseTracker)
+        return PassToTracker(input, message.pt), false;
+
+    std::shared_ptr<CNode> target = FindNode(GetCaptureWindow());
+    if (!target) {
+        const CHit hit = HitTestScreen(input.top, message.pt);
+        if (!hit.node || (!hit.node->GetTop().enabled && !isPress))
+            return false;
+        target = hit.node;
+        if (isPress && !ActivateByPress(target->GetTop()))
+            return false;
+        if (target->dead)
+            return false;
+        Hover(target->handle);
+        SendMessage(target->handle, WM_SETCURSOR, WPARAM(target->handle),
+                    MAKELONG(int(hit.part), int(message.message)));
+        if (target->dead)
+            return false;
+        if (hit.part != HTCLIENT) {
+            message.hwnd = target->handle;
+            message.message += WM_NCMOUSEMOVE - WM_MOUSEMOVE;
+            message.wParam = hit.part;
+            message.lParam = MAKELONG(message.pt.x, message.pt.y);
+            return true;
+        }
+    }
+    if (input.kind == CRawInput::doubleClicked && !target->type->doubleClicks)
+        message.message -= 2; // a second press
+    const CPoint client = message.pt - target->GetOriginOnScreen() - target->GetClientInWindow().TopLeft();
+    message.hwnd = target->handle;
+    message.lParam = MAKELONG(client.x, client.y);
+    return true;
+}
+
+// Devices may report parts of a notch.
+static bool ResolveWheel(const CRawInput &input, MSG &message) {
+    static int turned = 0;
+    const auto source = FindNode(input.top);
+    if (!source)
+        return false;
+    turned += input.key;
+    const int notches = turned / WHEEL_DELTA;
+    turned %= WHEEL_DELTA;
+    message.pt = source->rect.TopLeft() + FromQt(input.at);
+    const CHit hit = notches ? HitTestScreen(input.top, message.pt) : CHit{};
+    if (!hit.node || !hit.node->GetTop().enabled)
+        return false;
+    message.hwnd = hit.node->handle;
+    message.message = WM_MOUSEWHEEL;
+    message.wParam = MAKELONG(int(GetMouseKeys(input)), notches * WHEEL_DELTA);
+    message.lParam = MAKELONG(message.pt.x, message.pt.y);
+    return true;
+}
+
+// The bytes of what a key means. Without a byte for it, the key is refused.
+static std::string GetKeyText(const CRawInput &input) {
+    std::string text;
+    if (input.key == VK_DELETE)
+        return text;
+    if (input.text.isEmpty() && (input.modifiers & Qt::AltModifier) && input.key >= '0' && input.key <= 'Z')
+        return std::string(1, LowerChar(char(input.key)));
+    for (char32_t letter : input.text.toUcs4()) {
+        const int bytes = CharFromUnicode(letter);
+        if (bytes < 0)
+            System().beep();
+        for (DWORD rest = bytes < 0 ? 0 : DWORD(bytes); rest; rest >>= 8)
+            text += char(rest);
+    }
+    return text;
+}
+
+static bool ResolveKey(const CRawInput &input, CQueuedMessage &next) {
+    const bool pressed = input.kind == CRawInput::keyPressed;
+    if (input.key < int(keysDown.size()))
+        keysDown[input.key] = pressed;
+    const HWND focus = GetFocusWindow();
+    const auto target = FindNode(focus ? focus : GetActiveTop());
+    if (!target || !target->IsUsable())
+        return false;
+    const bool system = input.key == VK_F10 || (input.modifiers & Qt::AltModifier) || input.key == VK_MENU;
+    MSG &message = next.message;
+    message.hwnd = target->handle;
+    message.message = pressed ? (system ? WM_SYSKEYDOWN : WM_KEYDOWN) : (system ? WM_SYSKEYUP : WM_KEYUP);
+    message.wParam = input.key;
+    message.lParam = 1 | (input.repeated ? 1 << 30 : 0);
+    message.pt = GetCursorPos();
+    if (pressed)
+        next.text = GetKeyText(input);
+    return true;
+}
+
+static void FollowActivation() {
+    const QWindow *focused = QGuiApplication::focusWindow();
+    const CHostWidget *host = FindHost(focused);
+    if (!host)
+        return ActivateWindow({});
+    const auto node = FindNode(host->GetWindow());
+    if (node && !host->IsPopup())
+        ActivateWindow(node->enabled ? node->handle : GetLastActivePopup(node->handle));
+}
+
+static void HandleHostEvent(const CRawInput &input) {
+    if (input.event == EHostEvent::otherWindowActive)
+        return FollowActivation();
+    const auto node = FindNode(input.top);
+    if (!node)
+        return;
+    if (input.event == EHostEvent::placed)
+        FollowHost(*node);
+    else if (node->enabled)
+        PostMessage(node->handle, WM_SYSCOMMAND, SC_CLOSE);
+    else
+        ActivateByPress(*node);
+}
+
+static bool Resolve(const CRawInput &input, CQueuedMessage &next) {
+    switch (input.kind) {
+    case CRawInput::host:
+        return HandleHostEvent(input), false;
+    case CRawInput::left:
+        pointer.reset();
+        return Hover({}), false;
+    case CRawInput::turned:
+        return ResolveWheel(input, next.message);
+    case CRawInput::keyPressed:
+    case CRawInput::keyReleased:
+        return ResolveKey(input, next);
+    default:
+        return ResolveMouse(input, next.message);
+    }
+}
+
+bool TakeRawInput(CQueuedMessage &next) {
+    while (!waiting.empty()) {
+        const CRawInput input = std::move(waiting.front());
+        waiting.pop_front();
+        next = {};
+        if (Resolve(input, next)) {
+            next.message.time = System().now();
+            return true;
+        }
+    }
+    return false;
+}

@@ -1,0 +1,144 @@
+// Border and scroll bars of windows, and the mouse on them.
+
+#include "platform/window/message_queue.h"
+#include "platform/window/scroll_bar_part.h"
+#include "platform/window/system_colours.h"
+#include "platform/window/window_tree.h"
+
+#include <QPainter>
+
+namespace {
+
+struct CFrameTracking {
+    HWND window;
+    int bar = SB_VERT;
+    CScrollTracker tracker;
+};
+CFrameTracking tracking;
+
+} // namespace
+
+static bool HasBar(const CNode &node, int bar) { return node.style & (bar == SB_VERT ? WS_VSCROLL : WS_HSCROLL); }
+
+static CRect GetBarRect(const CNode &node, int bar) {
+    const CRect client = node.GetClientInWindow();
+    return bar == SB_VERT ? CRect(client.right, client.top, client.right + kScrollBarWidth, client.bottom)
+                          : CRect(client.left, client.bottom, client.right, client.bottom + kScrollBarWidth);
+}
+
+static CScrollBarPart MakeBar(const CNode &node, int bar) {
+    CScrollBarPart part;
+    part.vertical = bar == SB_VERT;
+    part.size = GetBarRect(node, bar).Size();
+    part.info = node.scroll[bar];
+    part.enabled = node.enabled && part.GetLimit() > part.info.nMin;
+    if (tracking.window == node.handle && tracking.bar == bar) {
+        part.pressed = tracking.tracker.GetPressed();
+        if (part.pressed == QStyle::SC_ScrollBarSlider)
+            part.info.nPos = tracking.tracker.GetTrackPosition();
+    }
+    return part;
+}
+
+static void DrawBorder(const CNode &node, QPainter &painter) {
+    const auto frame = [&](int inset, int topLeft, int bottomRight) {
+        const QRect rect = QRect(QPoint(), ToQt(node.rect.Size())).adjusted(inset, inset, -inset - 1, -inset - 1);
+        painter.fillRect(rect.left(), rect.top(), rect.width(), 1, ToQt(GetSysColor(topLeft)));
+        painter.fillRect(rect.left(), rect.top(), 1, rect.height(), ToQt(GetSysColor(topLeft)));
+        painter.fillRect(rect.left(), rect.bottom() + 1, rect.width() + 1, 1, ToQt(GetSysColor(bottomRight)));
+        painter.fillRect(rect.right() + 1, rect.top(), 1, rect.height() + 1, ToQt(GetSysColor(bottomRight)));
+    };
+    int inset = 0;
+    if (node.exStyle & WS_EX_CLIENTEDGE) {
+        frame(0, COLOR_BTNSHADOW, COLOR_BTNHIGHLIGHT);
+        frame(1, COLOR_3DDKSHADOW, COLOR_3DLIGHT);
+        inset = 2;
+    }
+    if (GetBorderWidth(node.style, 0) == 1)
+        frame(inset, COLOR_WINDOWFRAME, COLOR_WINDOWFRAME);
+    if (GetBorderWidth(node.style, 0) == 3) {
+        frame(inset, COLOR_3DLIGHT, COLOR_3DDKSHADOW);
+        frame(inset + 1, COLOR_BTNHIGHLIGHT, COLOR_BTNSHADOW);
+        frame(inset + 2, COLOR_BTNFACE, COLOR_BTNFACE);
+    }
+}
+
+void PaintFrame(CNode &node) {
+    const auto surface = node.GetTop().surface;
+    const CPoint origin = node.GetOriginOnSurface();
+    const QRegion frame =
+        node.GetVisibleRegion(false) - ToQt(node.GetClientInWindow() + origin + CPoint(0, -node.menuHeight));
+    if (!surface || frame.isEmpty())
+        return;
+    QImage image = surface->GetImage();
+    QPainter painter(&image);
+    painter.setClipRegion(frame);
+    painter.translate(origin.x, origin.y);
+    DrawBorder(node, painter);
+    for (int bar : {SB_HORZ, SB_VERT})
+        if (HasBar(node, bar))
+            MakeBar(node, bar).Draw(painter, GetBarRect(node, bar).TopLeft());
+    if (HasBar(node, SB_HORZ) && HasBar(node, SB_VERT))
+        painter.fillRect(QRect(ToQt(node.GetClientInWindow().BottomRight()), QSize(kScrollBarWidth, kScrollBarWidth)),
+                         ToQt(GetSysColor(COLOR_BTNFACE)));
+    MarkDirty(node, frame);
+}
+
+int HitTestFrame(const CNode &node, CPoint inWindow) {
+    const CRect client = node.GetClientInWindow();
+    if (client.PtInRect(inWindow))
+        return HTCLIENT;
+    for (int bar : {SB_HORZ, SB_VERT})
+        if (HasBar(node, bar) && GetBarRect(node, bar).PtInRect(inWindow))
+            return bar == SB_VERT ? HTVSCROLL : HTHSCROLL;
+    if (inWindow.y < client.top && inWindow.y >= client.top - node.menuHeight)
+        return HTMENU;
+    return HTBORDER;
+}
+
+void RedrawBar(CNode &node, int bar) {
+    if (!HasBar(node, bar) || !node.IsShown())
+        return;
+    const QRegion region = ToQt(GetBarRect(node, bar));
+    InvalidateNode(node, &region, false, EChildren::none);
+}
+
+static CPoint ToBar(const CNode &node, CPoint screen) {
+    return screen - node.GetOriginOnScreen() - GetBarRect(node, tracking.bar).TopLeft();
+}
+
+static void RepeatTracking() {
+    if (const auto node = FindNode(tracking.window))
+        tracking.tracker.Repeat(MakeBar(*node, tracking.bar));
+}
+
+void OnFramePressed(CNode &node, int part, CPoint screen) {
+    if (part != HTVSCROLL && part != HTHSCROLL)
+        return;
+    tracking.window = node.handle;
+    tracking.bar = part == HTVSCROLL ? SB_VERT : SB_HORZ;
+    const UINT message = tracking.bar == SB_VERT ? WM_VSCROLL : WM_HSCROLL;
+    const CScrollBarPart bar = MakeBar(node, tracking.bar);
+    if (!bar.enabled)
+        return;
+    TrackMouse(
+        [](CPoint moved, bool released) {
+            const auto tracked = FindNode(tracking.window);
+            if (!tracked)
+                return;
+            if (!released)
+                tracking.tracker.Move(MakeBar(*tracked, tracking.bar), ToBar(*tracked, moved));
+            else
+                tracking.tracker.End();
+            RedrawBar(*tracked, tracking.bar);
+        },
+        &RepeatTracking);
+    const HWND window = node.handle;
+    tracking.tracker.Begin(bar, ToBar(node, screen), [window, message](UINT code, int position) {
+        if (const auto tracked = FindNode(window))
+            tracked->scroll[tracking.bar].nTrackPos = position;
+        SendMessage(window, message, MakeScroll(code, position));
+    });
+    if (FindNode(window))
+        RedrawBar(node, tracking.bar);
+}

@@ -1,0 +1,24 @@
+#include "platform/data/system.h"
+#include "platform/window/convert.h"
+#include "platform/window/message_queue.h"
+
+#include <QApplication>
+#include <QScreen>
+#include <QStyleFactory>
+
+#include <clocale>
+
+void StartWindowLayer(int &argc, char **argv) {
+    // Windows must know their place on the screen, which Wayland keeps from them.
+    if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "xcb");
+    new QApplication(argc, argv); // lives as long as the process: static objects may still need it
+    std::setlocale(LC_NUMERIC, "C");
+    QApplication::setStyle(QStyleFactory::create("Fusion"));
+    QApplication::setQuitOnLastWindowClosed(false);
+    StartRawInput();
+
+    System().isKeyDown = &IsKeyDown;
+    System().beep = [] { QApplication::beep(); };
+    System().workArea = [] { return FromQt(QApplication::primaryScreen()->availableGeometry()); };
+}

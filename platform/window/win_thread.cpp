@@ -1,0 +1,61 @@
+#include "platform/data/exceptions.h"
+#include "platform/data/ids.h"
+#include "platform/data/system.h"
+#include "platform/window/message_queue.h"
+#include "platform/window/window_tree.h"
+
+static CWinThread *theThread = nullptr;
+
+const CRuntimeClass CWinThread::kClass{"CWinThread", &CCmdTarget::kClass};
+
+CWinThread *AfxGetThread() { return theThread; }
+CWnd *AfxGetMainWnd() { return theThread ? theThread->m_pMainWnd : nullptr; }
+
+CWinThread::CWinThread() { theThread = this; }
+CWinThread::~CWinThread() {
+    if (theThread == this)
+        theThread = nullptr;
+}
+
+int CWinThread::Run() {
+    for (int count = 0;;) {
+        while (count >= 0 && !::PeekMessage())
+            count = OnIdle(count) ? count + 1 : -1;
+        if (!PumpMessage())
+            return TakeQuitMessage();
+        if (m_startsIdleWork)
+            count = 0;
+    }
+}
+
+BOOL CWinThread::PumpMessage() {
+    MSG message;
+    if (!GetMessage(message))
+        return FALSE;
+    const BOOL startsIdleWork = IsIdleMessage(message);
+    HandleMessage(message);
+    m_startsIdleWork = startsIdleWork; // after those of loops inside
+    return TRUE;
+}
+
+BOOL CWinThread::PreTranslateMessage(MSG *message) { return PreTranslateByWindows(*message); }
+
+BOOL CWinThread::IsIdleMessage(const MSG &message) {
+    return message.message != WM_MOUSEMOVE && message.message != WM_NCMOUSEMOVE;
+}
+
+BOOL CWinThread::OnIdle(int count) {
+    if (count > 0)
+        return FALSE;
+    if (m_pMainWnd && m_pMainWnd->IsWindowVisible()) {
+        m_pMainWnd->SendMessage(WM_IDLEUPDATECMDUI, TRUE);
+        m_pMainWnd->SendMessageToDescendants(WM_IDLEUPDATECMDUI, TRUE);
+    }
+    FreeTemporaryWindows();
+    return FALSE;
+}
+
+void CWinThread::ReportException(CException *exception) {
+    if (!exception->IsKindOf(CUserException::kClass)) // the user knows already
+        System().messageBox(exception->GetErrorMessage(), {}, MB_OK | MB_ICONHAND);
+}
