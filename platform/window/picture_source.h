@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/data/collections.h"
+#include "platform/window/tools.h"
+
+// The program's own pictures, drawn from resources/pictures.txt (docs/resources.md has the notation).
+
+constexpr CSize kPictureSize{16, 15};
+constexpr int kPictureCells = 122; // that the program knows by number; many stay empty
+
+// All pictures anew, at the pixel ratio of the screen and in colours that suit the desktop's palette: first the cells,
+// then what only commands show.
+void DrawPictures(CImageList &images);
+int FindCommandPicture(UINT command); // its place among them, -1 for none
+
+HICON LoadIcon(UINT id); // null when there is none
+
+CStringArray CheckPictureSource(); // what is wrong in it, one line each
