@@ -22,6 +22,11 @@ struct CCurrencyPatterns {
 };
 inline CCurrencyPatterns g_dataEntryCurrency, g_listCurrency, g_outputCurrency, g_exportCurrency, g_importTextCurrency;
 
+inline int g_nMaxCacheSize;         // thousands of records that stay unpacked; 0: by the machine
+inline int g_bMaintainHistoryField; // changes of a record add lines to its history
+inline int g_nInbreedingGens, g_nInbreedingPrecision;
+inline CString g_strDefaultMissingAs, g_strDefaultCountry; // of new records
+
 struct CPreference {
     const char *name; // below the key "Preferences"
     // Its type is the kind; a colour is stored as the text of its number.
@@ -46,6 +51,13 @@ struct CPreference {
 inline CPreference g_preferences[] = {
     {"AmericanEnglish", g_bAmericanEnglish, FALSE},
     {"MeasurementUnits", g_nMeasurementUnits, 0, 0, 3},
+
+    {"MaxCacheSize", g_nMaxCacheSize, 0, 0, 250},
+    {"MaintainHistoryField", g_bMaintainHistoryField, FALSE},
+    {"InbreedingGens", g_nInbreedingGens, 10, 2, 20},
+    {"InbreedingPrecision", g_nInbreedingPrecision, 1, 1, 3},
+    {"DefaultMissingAs", g_strDefaultMissingAs, ""},
+    {"DefaultCountry", g_strDefaultCountry, ""},
 
     {"Use24HourClock", g_bUse24HourClock, FALSE},
     {"DataEntryDateFormat", g_strDataEntryDateFormat, "dd/mm/yyyy"},

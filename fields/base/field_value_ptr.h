@@ -19,6 +19,12 @@ public:
         m_owned.reset();
         m_value = value;
     }
+    // For whoever fills the holder: the value that it owned last, when that was one of this field, to be filled anew.
+    CFieldValue *Reuse(int fieldId) {
+        const bool fits = m_owned && m_owned->m_fieldId == fieldId;
+        m_value = fits ? m_owned.get() : nullptr;
+        return fits ? m_owned.get() : nullptr;
+    }
     void Release() { Borrow(nullptr); }
 
     const CFieldValue *Get() const { return m_value; }

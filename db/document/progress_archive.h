@@ -1,0 +1,29 @@
+#pragma once
+
+#include "platform/data/archive.h"
+
+class CProgress;
+
+// Shows how far a large file is. Saving knows no total, so it shows nothing.
+class CProgressArchive : public CArchive {
+public:
+    CProgressArchive(CFile *file, UINT mode, const CString &status, BOOL isQuiet = FALSE);
+    ~CProgressArchive() override;
+
+    void SetStatus(UINT textId) override;
+    void SetStatus(const CString &text) override;
+    void OnBeginProgress(int done, int total) override;
+    void OnProgress(int done, int total) override;
+    void OnEndProgress() override;
+
+private:
+    CString m_status;
+    BOOL m_isQuiet;
+    std::unique_ptr<CProgress> m_progress;
+};
+
+// Write an object to a file, or read it. A failure is told to the user here and gives FALSE; the file may then hold the
+// beginning of what was to be saved. The name is what the status line shows ("Saving %s").
+BOOL SaveWithProgress(const CString &name, const CString &path, CObject &object, BOOL isQuiet = FALSE);
+BOOL LoadWithProgress(const CString &name, const CString &path, CObject &object, const char *statusFormat = nullptr,
+                      BOOL isQuiet = FALSE);

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "db/lists/custom_column.h"
+#include "db/lists/entry_compare_data.h"
+#include "db/lists/entry_match_data.h"
+#include "db/record_numbers.h"
+#include "db/storage/entry_no_array.h"
+
+class CProgress;
+
+// A named list of those records of a register that pass a filter, always sorted. Users see those with a display name;
+// "d-..." and "s-..." serve the program, "subset" holds the results of the last search. Records that are equal stand in
+// the order of their numbers, so that what follows every change ends as what is built anew.
+//
+// An immediate index follows every store, committed edit and deletion at once, and holds a record that is open for edit
+// at the place of its old values. A deferred one is brought up to date when the transaction ends; until then it stands
+// by the committed values.
+//
+//   BYTE 8D | BYTE 3 | entries (entry_no_array.h) | section { WORD immediate | sort order | filter | text name
+//     | text display name | text search name | columns | DWORD normal image | DWORD disabled image | WORD run kind -1
+//     | WORD run key size 0 | DWORD 0 | WORD named | DWORD kind number }
+class CRegisterIndex {
+public:
+    struct CDefinition {
+        CString name;
+        CString description = {}; // terms are expanded
+        CEntryCompareData sortOrder = {};
+        CEntryMatchData filter = CEntryMatchData::Everything();
+        BOOL immediate = FALSE;
+        CCustomColumnArray columns = {}; // none: those of the sort order
+        int kindNumber = -1;
+    };
+    explicit CRegisterIndex(CRegister &reg) : m_register(reg) {} // to be loaded
+    CRegisterIndex(CRegister &reg, const CDefinition &definition);
+    void Serialize(CArchive &archive);
+    void Reset(); // no entries, the columns it began with
+
+    // --- Contents
+    void SetCriteria(const CEntryCompareData &sortOrder, const CEntryMatchData &filter,
+                     CRegisterIndex *source = nullptr);
+    // A source holds all records that can pass the filter; without one the register is read.
+    void Rebuild(CRegisterIndex *source = nullptr, CProgress *progress = nullptr, BOOL forceTrim = FALSE);
+
+    // --- Searching. Versions as above: which values the entries stand by.
+    int FindRecordPosition(int recordNo, ValueVersion version = CurrentValue) const; // -1 when absent
+    enum MatchFlags { WarnWhenLengthy = 2 };
+    int FindMatch(const CEntryMatchData &filter, int start = 0, int excludedRecord = kNoRecord, int flags = 0,
+                  ValueVersion version = CurrentValue);
+    // The entries from low to high that can pass the filter, as far as the sort order tells; FALSE when none can.
+    BOOL NarrowRange(const CEntryMatchData &filter, int &low, int &high, ValueVersion version = CurrentValue) const;
+
+    // --- Upkeep
+    int InsertRecord(int recordNo, ValueVersion version);  // its position, or -1 when it does not pass the filter
+    BOOL RemoveRecord(int recordNo, ValueVersion version); // FALSE when it was not there
+
+    // --- The idle check for duplicates, some hundred entries a step; TRUE while there is more to do
+    void ResetCheck() { m_checkPosition = -1; }
+    BOOL CheckStep(BOOL &repairRequested);
+
+    // --- The record that its list showed last, kept with the settings of the database; kNoRecord for none
+    void SavePosition(int recordNo);
+    int LoadPosition() const;
+
+    CRegister &GetRegister() const { return m_register; }
+
+    CString m_name; // empty: the default index
+    CString m_displayName, m_searchName;
+    CEntryCompareData m_sortOrder;
+    CEntryMatchData m_filter;
+    BOOL m_immediate = FALSE;
+    CEntryNoArray m_entries;
+    CCustomColumnArray m_columns, m_defaultColumns;
+    int m_kindNumber = -1;                        // picture in the View list
+    int m_normalImage = -1, m_disabledImage = -1; // of the button that picks from it
+    BOOL m_isNamed = TRUE;
+
+private:
+    CRegister &m_register;
+    int m_checkPosition = -1;
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "db/schema/choice_words.h"
+#include "db/schema/field_catalogue.h"
+
+// How the values of a field are packed; the order in which the groups stand in a packed record.
+enum class FieldGroup : BYTE { Boolean, Text, Date, TimeOfDay, Currency, Reference, Integer, None };
+inline constexpr int kFieldGroups = int(FieldGroup::None);
+
+enum FieldFlags : DWORD {
+    kHiddenField = 0x1, // has no code and is offered nowhere; its changes make no history
+    kSortField = 0x2,
+    kMatchField = 0x4,
+    kColumnField = 0x8,
+    kRequiredField = 0x10, // a record whose required link loses its target goes with it
+    kUniqueField = 0x20,   // no two records agree in all of these
+    kPseudoField = 0x40,   // computed, never stored
+    kUserField = 0x80,     // the user may rename it
+    kLinkedSortField = 0x100,
+    kField200 = 0x200,
+    kExposedField = 0x400, // its code is offered to records that link here
+    kMultilineField = 0x10000,
+    kInitiallyFalse = 0x20000,
+    kInitiallyTrue = 0x40000,
+    kPartialDateField = 0x80000,
+    kClearableField = 0x100000, // a two-state field that may stay without a value
+    kCountField = 0x200000,     // counts back-references
+    kProgramField = 0x400000,   // kept by the program: cannot be replaced
+    kUnindexedTextField = 0x800000,
+};
+
+// The roles that links play. They stand in back-references.
+enum LinkRole : int { kNoRole, kFatherRole, kMotherRole, kOwnerRole, kBreederRole, kLinkRoles = 7 };
+
+// A link field's share in its declaration.
+struct CLinkDeclaration {
+    int targetRegister;
+    int role;
+    const char *term;                 // "~father~"
+    int requiredSex;                  // of the linked record: 0 any, 1 male, 2 female
+    UINT command;                     // shows the linked kind
+    const char *indexName = "d-uniq"; // finds the linked record by name
+};
+
+// One field of a record kind. A kind declares its fields in one table, whose order is part of the file format.
+struct CFieldDeclaration {
+    FieldGroup group; // None: not stored
+    int fieldId;
+    DWORD flags;
+    const char *text; // five lines: label, list label, short label, code, width in lists; terms are expanded when read
+    const CLinkDeclaration *link = nullptr;
+    const CChoiceTexts *choices = nullptr;
+    int images[3] = {-1, -1, -1};         // of the states FALSE, TRUE and no value; -1: the text is drawn
+    const CString *defaultText = nullptr; // of a new record; read when the field is added
+    const char *pictureCaption = nullptr; // a text field that names a picture file
+};

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "platform/data/archive.h"
+
+#include <algorithm>
+#include <span>
+
+// Record numbers in an order of their owner. They lie in pages, so that a change costs among a million as little as
+// among thousands.
+//
+//   WORD FD09 | WORD 0 | item vector of the numbers (core/vectors.h)
+class CEntryNoArray {
+public:
+    int GetSize() const { return m_size; }
+    bool IsEmpty() const { return m_size == 0; }
+    int operator[](int position) const {
+        const auto page = std::upper_bound(m_starts.begin(), m_starts.end(), position) - m_starts.begin() - 1;
+        return m_pages[page][position - m_starts[page]];
+    }
+    int Find(int recordNo) const; // the first place, -1 when absent
+    // The first position from first to before last whose record does not stand in front; last when all do.
+    template <class StandsInFront> int FindPlace(int first, int last, StandsInFront standsInFront) const {
+        while (first < last) {
+            const int middle = first + (last - first) / 2;
+            if (standsInFront((*this)[middle]))
+                first = middle + 1;
+            else
+                last = middle;
+        }
+        return first;
+    }
+    std::vector<int> GetNumbers() const;
+
+    void Assign(std::span<const int> recordNos);
+    void Add(int recordNo) { InsertAt(m_size, recordNo); }
+    void InsertAt(int position, int recordNo);
+    void RemoveAt(int position);
+    void RemoveAll() { *this = CEntryNoArray(); }
+    void Serialize(CArchive &archive); // refuses what is no record number
+
+    class Iterator {
+    public:
+        Iterator(const std::vector<std::vector<int>> &pages, std::size_t page) : m_pages(pages), m_page(page) {}
+        int operator*() const { return m_pages[m_page][m_entry]; }
+        Iterator &operator++() {
+            if (++m_entry == m_pages[m_page].size())
+                ++m_page, m_entry = 0;
+            return *this;
+        }
+        bool operator==(const Iterator &other) const { return m_page == other.m_page && m_entry == other.m_entry; }
+
+    private:
+        const std::vector<std::vector<int>> &m_pages;
+        std::size_t m_page, m_entry = 0;
+    };
+    Iterator begin() const { return {m_pages, 0}; }
+    Iterator end() const { return {m_pages, m_pages.size()}; }
+
+private:
+    static constexpr int kPageSize = 1024;
+
+    std::vector<std::vector<int>> m_pages; // none is empty
+    std::vector<int> m_starts;             // position of the first number of each page
+    int m_size = 0;
+};
