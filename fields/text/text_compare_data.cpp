@@ -39,13 +39,13 @@ int CTextFieldCompareData::CompareTexts(const CString &first, const CString &sec
 }
 
 // --- Sort keys: every text is kept as the places of its letters, so that bytes compare like texts, until all are there
-// and can be numbered in their order.
+// and can be numbered in their order. Until then the key tells where the text stands.
 
 namespace {
 
 class CTextKeyCache : public CKeyCache {
 public:
-    explicit CTextKeyCache(int recordCount) : CKeyCache(recordCount, FourBytes), m_starts(recordCount, kNone) {}
+    explicit CTextKeyCache(int recordCount) : CKeyCache(recordCount, FourBytes, kNoText) {}
 
     void Add(int recordNo, std::string_view text, bool fromEnd) {
         // A block never moves, so that the texts need no second room while they grow.
@@ -54,8 +54,8 @@ public:
             m_blocks.back().reserve(std::max(kBlockSize, text.size() + 1));
         }
         std::string &block = m_blocks.back();
-        m_starts[recordNo] = DWORD((m_blocks.size() - 1) * kBlockSize + block.size());
         const std::size_t start = block.size();
+        Set(recordNo, int((m_blocks.size() - 1) * kBlockSize + start));
         for (char character : text)
             block += char(GetSortPlace(character) + 1);
         if (fromEnd)
@@ -67,9 +67,9 @@ public:
 
     void NumberInOrder() {
         std::vector<CItem> items;
-        for (int recordNo = 0; recordNo < int(m_starts.size()); ++recordNo)
-            if (m_starts[recordNo] != kNone)
-                items.emplace_back(GetText(m_starts[recordNo]), recordNo);
+        for (int recordNo = 0; recordNo < GetCount(); ++recordNo)
+            if (Get(recordNo) != kNoText)
+                items.emplace_back(GetText(DWORD(Get(recordNo))), recordNo);
         std::sort(items.begin(), items.end(), [](const CItem &a, const CItem &b) { return a.Compare(b) < 0; });
         int number = 0;
         for (std::size_t i = 0; i < items.size(); ++i) {
@@ -78,12 +78,11 @@ public:
             Set(items[i].recordNo, number);
         }
         m_blocks = {};
-        m_starts = {};
     }
 
 private:
     static constexpr std::size_t kBlockSize = 1 << 20;
-    static constexpr DWORD kNone = 0xFFFFFFFF;
+    static constexpr int kNoText = -1;
 
     // The first letters beside the record number decide most comparisons without a look at the text.
     struct CItem {
@@ -105,7 +104,6 @@ private:
     const char *GetText(DWORD start) const { return m_blocks[start / kBlockSize].data() + start % kBlockSize; }
 
     std::vector<std::string> m_blocks;
-    std::vector<DWORD> m_starts;
 };
 
 } // namespace
