@@ -24,14 +24,14 @@ BOOL CDynamicReferenceFieldMatchData::IsEqual(const CPersistentObject &other) co
 }
 
 void CDynamicReferenceFieldMatchData::Serialize(CArchive &archive) {
+    if (archive.IsLoading())
+        m_recordNo = CReferenceFieldValue::kNoRecord;
     CFieldMatchData::Serialize(archive);
+    ExchangeBlockHead(archive, kConditionBlock);
     if (archive.IsStoring()) {
-        ExchangeBlockHead(archive, kConditionBlock);
         archive << DWORD(m_recordNo);
         return;
     }
-    m_recordNo = CReferenceFieldValue::kNoRecord;
-    ExchangeBlockHead(archive, kConditionBlock);
     DWORD recordNo;
     archive >> recordNo;
     m_recordNo = int(recordNo);

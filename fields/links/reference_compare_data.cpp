@@ -35,15 +35,14 @@ BOOL CReferenceFieldCompareData::IsEqual(const CPersistentObject &other) const {
 }
 
 void CReferenceFieldCompareData::Serialize(CArchive &archive) {
+    if (archive.IsLoading())
+        m_nested.reset();
     CFieldCompareData::Serialize(archive);
-    if (archive.IsStoring()) {
-        ExchangeBlockHead(archive, kBlock);
-        StoreFieldCompareData(archive, *m_nested);
-        return;
-    }
-    m_nested.reset();
     ExchangeBlockHead(archive, kBlock);
-    SetNested(LoadFieldCompareData(archive, TRUE));
+    if (archive.IsStoring())
+        StoreFieldCompareData(archive, *m_nested);
+    else
+        SetNested(LoadFieldCompareData(archive, TRUE));
 }
 
 BOOL CReferenceFieldCompareData::HasSameOptions(const CFieldCompareData &other) const {

@@ -17,15 +17,14 @@ BOOL CReferenceFieldMatchData::IsEqual(const CPersistentObject &other) const {
 }
 
 void CReferenceFieldMatchData::Serialize(CArchive &archive) {
+    if (archive.IsLoading())
+        m_nested.reset();
     CFieldMatchData::Serialize(archive);
-    if (archive.IsStoring()) {
-        ExchangeBlockHead(archive, kBlock);
-        StoreFieldMatchData(archive, *m_nested);
-        return;
-    }
-    m_nested.reset();
     ExchangeBlockHead(archive, kBlock);
-    m_nested = LoadFieldMatchData(archive, TRUE);
+    if (archive.IsStoring())
+        StoreFieldMatchData(archive, *m_nested);
+    else
+        m_nested = LoadFieldMatchData(archive, TRUE);
 }
 
 BOOL CReferenceFieldMatchData::CanNarrowIndex(const CFieldCompareData &component) const {

@@ -15,14 +15,14 @@ BOOL CTextFieldCompareData::IsEqual(const CPersistentObject &other) const {
 }
 
 void CTextFieldCompareData::Serialize(CArchive &archive) {
+    if (archive.IsLoading())
+        m_options = 0;
     CFieldCompareData::Serialize(archive);
+    ExchangeBlockHead(archive, kBlock);
     if (archive.IsStoring()) {
-        ExchangeBlockHead(archive, kBlock);
         archive << DWORD(m_options);
         return;
     }
-    m_options = 0;
-    ExchangeBlockHead(archive, kBlock);
     DWORD options;
     archive >> options;
     m_options = int(options);

@@ -15,15 +15,16 @@ BOOL CTextFieldMatchData::IsEqual(const CPersistentObject &other) const {
 }
 
 void CTextFieldMatchData::Serialize(CArchive &archive) {
+    if (archive.IsLoading()) {
+        m_mode = 0;
+        m_pattern.Empty();
+    }
     CFieldMatchData::Serialize(archive);
+    const BYTE version = ExchangeBlockHead(archive, kBlock);
     if (archive.IsStoring()) {
-        ExchangeBlockHead(archive, kBlock);
         archive << DWORD(m_mode) << m_pattern;
         return;
     }
-    m_mode = 0;
-    m_pattern.Empty();
-    const BYTE version = ExchangeBlockHead(archive, kBlock);
     DWORD mode;
     CString pattern;
     archive >> mode >> pattern;
