@@ -3,8 +3,18 @@
 #include <map>
 
 static constexpr CBehaviourType kTypes[] = {
-    {"Button", &MakeButton, {.doubleClicks = true}},
-    {"Static", &MakeStatic, {.doubleClicks = true}},
+    {"Button", &MakeButton, {.redrawOnResize = true, .doubleClicks = true}},
+    {"Static", &MakeStatic, {.redrawOnResize = true, .doubleClicks = true}},
+    {"Edit", &MakeEdit, {.cursor = LoadStandardCursor(EStandardCursor::iBeam), .doubleClicks = true}},
+    {"ListBox", &MakeListBox, {.redrawOnResize = true, .doubleClicks = true}},
+    {"ComboBox", &MakeComboBox, {.redrawOnResize = true, .doubleClicks = true}},
+    {"ComboList", &MakeDropList, {.redrawOnResize = true}, true},
+    {"SpinButton", &MakeSpinButton, {.redrawOnResize = true}},
+    {"ScrollBar", &MakeScrollBar, {.redrawOnResize = true}},
+    {"Progress", &MakeProgress, {.redrawOnResize = true}},
+    {"TreeView", &MakeTreeView, {.redrawOnResize = true, .doubleClicks = true}},
+    {"TabControl", &MakeTabControl, {.redrawOnResize = true, .doubleClicks = true}},
+    {"ToolTip", &MakeToolTip, {.redrawOnResize = true}},
 };
 
 const CBehaviourType *FindBehaviourType(const CString &className) {

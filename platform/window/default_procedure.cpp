@@ -149,6 +149,10 @@ LRESULT CBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     case WM_MEASUREITEM:
     case WM_DRAWITEM:
         return HandleMenuItem(message, lParam);
+    case WM_MENUCHAR: {
+        const CMenu *menu = CMenu::FromHandle(HMENU(lParam));
+        return menu ? menu->MenuChar(char(wParam)) : 0;
+    }
     case WM_CANCELMODE:
         if (GetCaptureWindow() == node.handle)
             SetCaptureTo({});

@@ -170,8 +170,10 @@ BOOL PumpMessage() {
     return TRUE;
 }
 
+bool IsInForeignLoop() { return ownLoopLevel != QThread::currentThread()->loopLevel(); }
+
 static void HandleFromForeignLoop() {
-    if (ownLoopLevel == QThread::currentThread()->loopLevel())
+    if (!IsInForeignLoop())
         return;
     MSG message;
     while (TakeNext(message) || TakeTimer(message))

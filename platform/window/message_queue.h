@@ -16,6 +16,7 @@ void PostMessageInFront(CQueuedMessage message);
 void HandleMessage(MSG &message);         // one that was taken: asked of the program first, then dispatched
 BOOL PreTranslateByWindows(MSG &message); // its window, then every parent up to the top-level window
 int TakeQuitMessage();                    // ends the program; its exit code
+bool IsInForeignLoop();
 void WakeForeignLoop(); // one of Qt's own dialogs may be running; messages are then handled from its loop
 
 // raw_input.cpp. Mouse and keys wait as Qt delivered them: which window they go to is decided when they are taken.

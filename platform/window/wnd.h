@@ -29,8 +29,8 @@ public:
     CToolTipCtrl *m_pHintToolTip = nullptr;
 
     // life
-    BOOL Create(const char *className, const char *text, DWORD style, const RECT &rect, CWnd *parent, UINT id,
-                void *createParams = nullptr);
+    virtual BOOL Create(const char *className, const char *text, DWORD style, const RECT &rect, CWnd *parent, UINT id,
+                        void *createParams = nullptr);
     BOOL CreateEx(DWORD exStyle, const char *className, const char *text, DWORD style, const RECT &rect, CWnd *parent,
                   UINT idOrMenu, void *createParams = nullptr);
     virtual BOOL PreCreateWindow(CREATESTRUCT &create);
@@ -184,6 +184,14 @@ protected:
 
 private:
     const CMessageEntry *FindMessageEntry(UINT message) const;
+};
+
+// Passes on to a control what its command says about it.
+class CControlCmdUI : public CCmdUI {
+public:
+    void Enable(BOOL on = TRUE) override;
+    void SetCheck(int check = 1) override;
+    void SetText(const CString &text) override;
 };
 
 // Another object that sees each message of a window before the window does: the newest hook first, each passing on with

@@ -70,23 +70,17 @@ void CWnd::GotoDlgCtrl(CWnd *control) {
         FocusControl(*node);
 }
 
-namespace {
+void CControlCmdUI::Enable(BOOL on) {
+    CCmdUI::Enable(on);
+    m_pOther->EnableWindow(on);
+}
 
-// Passes on to a control what its command says about it.
-class CControlCmdUI : public CCmdUI {
-public:
-    void Enable(BOOL on) override {
-        CCmdUI::Enable(on);
-        m_pOther->EnableWindow(on);
-    }
-    void SetCheck(int check) override { m_pOther->SendMessage(BM_SETCHECK, check); }
-    void SetText(const CString &text) override {
-        if (m_pOther->GetWindowText() != text)
-            m_pOther->SetWindowText(text);
-    }
-};
+void CControlCmdUI::SetCheck(int check) { m_pOther->SendMessage(BM_SETCHECK, check); }
 
-} // namespace
+void CControlCmdUI::SetText(const CString &text) {
+    if (m_pOther->GetWindowText() != text)
+        m_pOther->SetWindowText(text);
+}
 
 void CWnd::UpdateDialogControls(CCmdTarget *target, BOOL disableIfNoHandler, CCmdUI *ui) {
     const auto node = FindNode(m_hWnd);
