@@ -24,11 +24,11 @@ constexpr ControlKind kKinds[] = {
     {"list", "ListBox", kListStyle, WS_EX_CLIENTEDGE},
     {"combo", "ComboBox", kComboStyle | CBS_DROPDOWN | CBS_AUTOHSCROLL},
     {"droplist", "ComboBox", kComboStyle | CBS_DROPDOWNLIST},
-    {"spin", "Spin", UDS_SETBUDDYINT | UDS_AUTOBUDDY | UDS_ARROWKEYS},
+    {"spin", "SpinButton", UDS_SETBUDDYINT | UDS_AUTOBUDDY | UDS_ARROWKEYS},
     {"progress", "Progress", 0},
-    {"tree", "Tree", WS_TABSTOP | TVS_HASBUTTONS | TVS_HASLINES | TVS_LINESATROOT | TVS_SHOWSELALWAYS,
+    {"tree", "TreeView", WS_TABSTOP | TVS_HASBUTTONS | TVS_HASLINES | TVS_LINESATROOT | TVS_SHOWSELALWAYS,
      WS_EX_CLIENTEDGE},
-    {"tab", "Tab", WS_TABSTOP},
+    {"tab", "TabControl", WS_TABSTOP},
     {"scroll", "ScrollBar", SBS_HORZ},
 };
 
@@ -78,9 +78,9 @@ constexpr StyleWord kControlWords[] = {
     {"ownerdraw", "ComboBox", CBS_OWNERDRAWFIXED},
     {"nostrings", "ComboBox", 0, CBS_HASSTRINGS},
     {"smooth", "Progress", PBS_SMOOTH},
-    {"editlabels", "Tree", TVS_EDITLABELS},
-    {"multiline", "Tab", TCS_MULTILINE | TCS_RAGGEDRIGHT},
-    {"tooltips", "Tab", TCS_TOOLTIPS},
+    {"editlabels", "TreeView", TVS_EDITLABELS},
+    {"multiline", "TabControl", TCS_MULTILINE | TCS_RAGGEDRIGHT},
+    {"tooltips", "TabControl", TCS_TOOLTIPS},
     {"vertical", "ScrollBar", SBS_VERT},
 };
 constexpr DWORD kTitle = WS_CAPTION | WS_SYSMENU;

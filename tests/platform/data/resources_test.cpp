@@ -138,7 +138,7 @@ CRect ClosedRect(const CControlSource &control) {
 }
 
 bool MayHoldOthers(const CControlSource &control) {
-    return !(control.style & WS_VISIBLE) || control.className == "Tab" ||
+    return !(control.style & WS_VISIBLE) || control.className == "TabControl" ||
            (control.className == "Button" && (control.style & BS_TYPEMASK) == BS_GROUPBOX);
 }
 
