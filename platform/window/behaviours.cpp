@@ -3,6 +3,7 @@
 #include <map>
 
 static constexpr CBehaviourType kTypes[] = {
+    {"Menu", &MakeMenuWindow, {}, true},
     {"Button", &MakeButton, {.redrawOnResize = true, .doubleClicks = true}},
     {"Static", &MakeStatic, {.redrawOnResize = true, .doubleClicks = true}},
     {"Edit", &MakeEdit, {.cursor = LoadStandardCursor(EStandardCursor::iBeam), .doubleClicks = true}},

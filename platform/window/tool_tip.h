@@ -8,6 +8,11 @@ struct TOOLTIPTEXT : NMHDR {
     CString text; // empty: no tip
 };
 
+struct TOOLINFO { // of TTM_ADDTOOL, TTM_UPDATETIPTEXT and TTM_DELTOOL
+    HWND tool;
+    const char *text = nullptr; // null: it is asked for each time
+};
+
 enum : UINT { TTDT_AUTOPOP = 2, TTDT_INITIAL = 3 };
 
 // Explains other windows while the pointer rests on them. It sees their mouse messages when its owner relays them.
@@ -22,7 +27,6 @@ public:
     BOOL AddTool(CWnd *tool, const char *text = nullptr);
     void DelTool(CWnd *tool);
     void UpdateTipText(const char *text, CWnd *tool);
-    CString GetTipText(CWnd *tool) const;
 
     void Activate(BOOL active) { SendMessage(TTM_ACTIVATE, active); }
     void RelayEvent(const MSG &message) { SendMessage(TTM_RELAYEVENT, 0, LPARAM(&message)); }

@@ -7,7 +7,6 @@ class CImageList;
 constexpr HTREEITEM TVI_ROOT{0xFFFF0000u}; // above the first items; as the item to delete: all
 constexpr HTREEITEM TVI_FIRST{0xFFFF0001u};
 constexpr HTREEITEM TVI_LAST{0xFFFF0002u};
-constexpr HTREEITEM TVI_SORT{0xFFFF0003u};
 
 enum : UINT {
     TVIF_TEXT = 1,
@@ -37,17 +36,15 @@ struct TVINSERTSTRUCT {
     TVITEM item;
 };
 
-struct TVHITTESTINFO {
-    CPoint pt;
-    bool onButton = false, onItem = false; // its picture or text
-    HTREEITEM hItem;                       // of the whole row
+struct TVITEMRECT {
+    HTREEITEM hItem;
+    CRect rect;
 };
 
-// TVN_ITEMEXPANDING and TVN_SELCHANGING are refused by TRUE. The new item of TVN_ITEMEXPANDED has its new state.
+// TVN_ITEMEXPANDING is refused by TRUE; its item is as it was, that of TVN_ITEMEXPANDED as it is now.
 struct NMTREEVIEW : NMHDR {
     UINT action = 0; // TVE_...
     TVITEM itemOld, itemNew;
-    CPoint ptDrag;
 };
 
 class CTreeCtrl : public CWnd {

@@ -1,0 +1,107 @@
+#include "platform/window/control.h"
+
+#include <QApplication>
+#include <QPainter>
+#include <QStyleOption>
+
+LRESULT CControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
+    const LRESULT result = CBehaviour::OnMessage(message, wParam, lParam);
+    switch (message) {
+    case WM_SETTEXT:
+    case WM_SETFONT:
+    case WM_ENABLE:
+    case WM_SETFOCUS:
+    case WM_KILLFOCUS:
+    case WM_SYSCOLORCHANGE:
+        Redraw();
+    }
+    return result;
+}
+
+void CControl::Redraw(const CRect &client) {
+    const QRegion region = ToQt(client + m_node.GetClientInWindow().TopLeft());
+    InvalidateNode(m_node, &region, true);
+}
+
+void CControl::BeginText(CDC &dc, UINT colourMessage) {
+    dc.SelectObject(&GetFont());
+    EraseControl(m_node, colourMessage, dc);
+    dc.SetBkMode(TRANSPARENT);
+    if (!m_node.enabled)
+        dc.SetTextColor(GetSysColor(COLOR_GRAYTEXT));
+}
+
+void CControl::UpdateBar(int bar, int count, int page, int position) {
+    const bool wanted = count > page;
+    CWnd &window = *CWnd::FromHandle(m_node.handle);
+    if (wanted != HasStyle(bar == SB_VERT ? WS_VSCROLL : WS_HSCROLL))
+        window.ShowScrollBar(bar, wanted);
+    if (!wanted)
+        return;
+    SCROLLINFO info;
+    info.nMax = count - 1;
+    info.nPage = page;
+    info.nPos = position;
+    window.SetScrollInfo(bar, info);
+}
+
+int GetScrollTarget(UINT code, int position, int at, int line, int page, int last) {
+    const int targets[] = {at - line, at + line, at - page, at + page, position, position, 0, last, at};
+    return std::clamp(targets[std::min<UINT>(code, SB_ENDSCROLL)], 0, std::max(0, last));
+}
+
+bool CControl::TakeFocus() {
+    SetFocusTo(m_node.handle);
+    return !m_node.IsGone();
+}
+
+bool CControl::SendToParent(UINT message, WPARAM wParam, LPARAM lParam, LRESULT *answer) {
+    const LRESULT result = SendMessage(m_node.parent ? m_node.parent->handle : m_node.owner, message, wParam, lParam);
+    if (answer)
+        *answer = result;
+    return !m_node.IsGone();
+}
+
+bool CControl::SendDrawItem(CDC &dc, DRAWITEMSTRUCT &item) {
+    item.CtlID = m_node.id;
+    item.hwndItem = m_node.handle;
+    item.dc = &dc;
+    const int saved = dc.SaveDC();
+    dc.SelectObject(&GetFont());
+    dc.IntersectClipRect(item.rcItem);
+    const bool alive = SendToParent(WM_DRAWITEM, m_node.id, LPARAM(&item));
+    dc.RestoreDC(saved);
+    return alive;
+}
+
+void PrepareOption(QStyleOption &option, CSize size, bool enabled, QStyle::State added) {
+    option.rect = QRect(QPoint(), ToQt(size));
+    option.palette = QApplication::palette();
+    option.palette.setCurrentColorGroup(enabled ? QPalette::Active : QPalette::Disabled);
+    option.state = added | QStyle::State_Active;
+    option.state.setFlag(QStyle::State_Enabled, enabled);
+    option.state.setFlag(QStyle::State_KeyboardFocusChange, added & QStyle::State_HasFocus);
+}
+
+// Each part stands at (0, 0) of its option: the style misplaces pieces of complex ones elsewhere.
+template <class Draw> static void DrawAt(CDC &dc, POINT at, Draw draw) {
+    QPainter *painter = dc.GetPainter();
+    if (!painter)
+        return;
+    painter->save();
+    painter->translate(at.x, at.y);
+    draw(*QApplication::style(), painter);
+    painter->restore();
+}
+
+void DrawStyled(CDC &dc, POINT at, QStyle::ControlElement element, const QStyleOption &option) {
+    DrawAt(dc, at, [&](QStyle &style, QPainter *painter) { style.drawControl(element, &option, painter); });
+}
+
+void DrawStyled(CDC &dc, POINT at, QStyle::PrimitiveElement element, const QStyleOption &option) {
+    DrawAt(dc, at, [&](QStyle &style, QPainter *painter) { style.drawPrimitive(element, &option, painter); });
+}
+
+void DrawStyled(CDC &dc, POINT at, QStyle::ComplexControl control, const QStyleOptionComplex &option) {
+    DrawAt(dc, at, [&](QStyle &style, QPainter *painter) { style.drawComplexControl(control, &option, painter); });
+}

@@ -1,0 +1,61 @@
+#include "platform/window/drop_list.h"
+
+#include "platform/window/behaviours.h"
+
+LRESULT CDropList::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
+    const CPoint client(SignedLow(lParam), SignedHigh(lParam));
+    switch (message) {
+    case WM_MOUSEMOVE:
+        if (!GetClient().PtInRect(client))
+            return 0;
+        m_entered = true;
+        if (const int index = HitTest(client); index != m_highlighted && Items().Has(index))
+            Highlight(index);
+        return 0;
+    case WM_LBUTTONDOWN:
+    case WM_RBUTTONDOWN:
+        OnPress(client);
+        return 0;
+    case WM_LBUTTONUP:
+        if (m_entered && GetClient().PtInRect(client) && Items().Has(HitTest(client)))
+            Report(HitTest(client));
+        return 0;
+    case WM_CAPTURECHANGED:
+    case WM_CLOSE:
+        Report(-1);
+        return 0;
+    }
+    return CItemView::OnMessage(message, wParam, lParam);
+}
+
+void CDropList::Open(std::shared_ptr<CItems> items, int current, std::function<void(int index)> report) {
+    ShowItems(std::move(items));
+    Highlight(current);
+    m_report = std::move(report);
+    ShowNode(m_node, SW_SHOWNA);
+    SetCaptureTo(m_node.handle);
+}
+
+void CDropList::Highlight(int index) {
+    m_highlighted = index;
+    EnsureVisible(index);
+    Redraw();
+}
+
+void CDropList::OnPress(CPoint client) {
+    const CPoint inWindow = client + m_node.GetClientInWindow().TopLeft();
+    const int part = CRect(POINT{}, m_node.rect.Size()).PtInRect(inWindow) ? HitTestFrame(m_node, inWindow) : HTNOWHERE;
+    if (part == HTNOWHERE)
+        Report(-1);
+    else if (part == HTCLIENT)
+        m_entered = true;
+    else // the capture keeps it from the scroll bar
+        OnFramePressed(m_node, part, m_node.GetOriginOnScreen() + inWindow);
+}
+
+void CDropList::Report(int index) {
+    if (const auto report = std::exchange(m_report, nullptr)) // once: closing also takes the capture away
+        report(index);
+}
+
+std::unique_ptr<CBehaviour> MakeDropList(CNode &node) { return std::make_unique<CDropList>(node); }
