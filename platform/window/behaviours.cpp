@@ -4,6 +4,7 @@
 
 static constexpr CBehaviourType kTypes[] = {
     {"Menu", &MakeMenuWindow, {}, true},
+    {"Dialog", &MakeDialog, {}},
     {"Button", &MakeButton, {.redrawOnResize = true, .doubleClicks = true}},
     {"Static", &MakeStatic, {.redrawOnResize = true, .doubleClicks = true}},
     {"Edit", &MakeEdit, {.cursor = LoadStandardCursor(EStandardCursor::iBeam), .doubleClicks = true}},

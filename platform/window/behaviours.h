@@ -16,6 +16,7 @@ struct CBehaviourType {
 const CBehaviourType *FindBehaviourType(const CString &className);
 
 // Each defined beside its behaviour.
+std::unique_ptr<CBehaviour> MakeDialog(CNode &node);
 std::unique_ptr<CBehaviour> MakeButton(CNode &node);
 std::unique_ptr<CBehaviour> MakeStatic(CNode &node);
 std::unique_ptr<CBehaviour> MakeEdit(CNode &node);

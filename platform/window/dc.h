@@ -230,6 +230,7 @@ public:
     static const CRuntimeClass kClass;
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
     explicit CWindowDC(const CWnd *window);
+    explicit CWindowDC(HWND window);
 };
 
 // Begins the painting of a window: the invalid region is the clip, and is valid from then on; erased first when asked.

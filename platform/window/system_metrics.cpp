@@ -2,6 +2,7 @@
 
 #include <QGuiApplication>
 #include <QScreen>
+#include <QStyleHints>
 
 int GetSystemMetrics(int index) {
     static constexpr int kSizes[] = {0, 0, 17, 17, 1, 1, 2, 2, 32, 32, 16, 16, 20, 4, 4, 4, 4};
@@ -14,4 +15,4 @@ int GetSystemMetrics(int index) {
 
 CFont &GetMessageFont() { return GetDefaultGuiFont(); }
 CFont &GetMenuFont() { return GetDefaultGuiFont(); }
-int GetWheelLines() { return 3; }
+int GetWheelLines() { return QGuiApplication::styleHints()->wheelScrollLines(); }

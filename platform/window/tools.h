@@ -194,7 +194,7 @@ enum class EStandardCursor {
     splitV,
     splitH
 };
-HCURSOR LoadStandardCursor(EStandardCursor cursor);
+constexpr HCURSOR LoadStandardCursor(EStandardCursor cursor) { return HCURSOR(int(cursor) + 1); }
 
 // Names of the installed fonts, in the order of their letters. The callback may end it with FALSE.
 void EnumFonts(const std::function<BOOL(const LOGFONT &font, bool scalable, bool fixedPitch)> &each);

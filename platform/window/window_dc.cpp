@@ -46,18 +46,17 @@ CWindowDC::CWindowDC(const CWnd *window) {
         AttachWindow(window->m_hWnd, true, nullptr);
 }
 
+CWindowDC::CWindowDC(HWND window) { AttachWindow(window, true, nullptr); }
+
 CPaintDC::CPaintDC(CWnd *window) : CPaintDC(window->m_hWnd) {}
 
 CPaintDC::CPaintDC(HWND window) {
     const auto node = FindNode(window);
     if (!node)
         return;
-    const QRegion invalid = std::exchange(node->invalid, {});
-    const bool erase = std::exchange(node->erase, false);
-    const QRect client = ToQt(node->GetClientInWindow());
-    if (!invalid.subtracted(client).isEmpty())
-        SendMessage(window, WM_NCPAINT);
-    m_paintRect = FromQt((invalid & client).boundingRect()) - node->GetClientInWindow().TopLeft();
+    bool erase = false;
+    const QRegion invalid = BeginPaint(*node, erase);
+    m_paintRect = FromQt(invalid.boundingRect()) - node->GetClientInWindow().TopLeft();
     AttachWindow(window, false, &invalid);
     if (erase)
         SendMessage(window, WM_ERASEBKGND, WPARAM(static_cast<CDC *>(this)));

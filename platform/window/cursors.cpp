@@ -1,0 +1,19 @@
+#include "platform/window/cursors.h"
+
+#include <QCursor>
+
+#include <map>
+
+const QCursor &GetQCursor(HCURSOR cursor) {
+    static constexpr Qt::CursorShape kShapes[] = {
+        Qt::ArrowCursor,        Qt::WaitCursor,      Qt::CrossCursor,     Qt::IBeamCursor,   Qt::SizeHorCursor,
+        Qt::SizeVerCursor,      Qt::SizeFDiagCursor, Qt::SizeBDiagCursor, Qt::SizeAllCursor, Qt::ForbiddenCursor,
+        Qt::PointingHandCursor, Qt::WhatsThisCursor, Qt::SplitVCursor,    Qt::SplitHCursor};
+    // Never freed: cursors must not outlive the application object.
+    static auto &made = *new std::map<HCURSOR, QCursor>;
+    const auto found = made.find(cursor);
+    if (found != made.end())
+        return found->second;
+    const bool known = cursor && cursor.value <= std::size(kShapes);
+    return made[cursor] = QCursor(known ? kShapes[cursor.value - 1] : Qt::ArrowCursor);
+}

@@ -1,0 +1,52 @@
+#include "platform/window/desktop.h"
+
+#include "platform/data/code_page.h"
+#include "platform/window/wnd.h"
+
+#include <QClipboard>
+#include <QDesktopServices>
+#include <QGuiApplication>
+#include <QUrl>
+
+#include <algorithm>
+
+BOOL SetClipboardText(const CString &text) {
+    QGuiApplication::clipboard()->setText(TextToUnicode(text));
+    return TRUE;
+}
+
+BOOL GetClipboardText(CString &text) {
+    TextFromUnicode(QGuiApplication::clipboard()->text(), text);
+    return !text.IsEmpty();
+}
+
+BOOL OpenWithProgram(const CString &path) {
+    return QDesktopServices::openUrl(QUrl::fromLocalFile(QString::fromLocal8Bit(PathToDisk(path).c_str())));
+}
+
+BOOL OpenLink(const CString &address) {
+    static constexpr const char *kSchemes[] = {"http", "https", "ftp", "mailto"};
+    const QUrl url(TextToUnicode(address));
+    const bool known = std::any_of(std::begin(kSchemes), std::end(kSchemes),
+                                   [&](const char *scheme) { return url.scheme() == QLatin1String(scheme); });
+    return known && QDesktopServices::openUrl(url);
+}
+
+static int theWaits = 0;
+static HCURSOR theCursorBefore;
+
+CWaitCursor::CWaitCursor() {
+    const HCURSOR before = SetCursor(LoadStandardCursor(EStandardCursor::wait));
+    if (theWaits++ == 0)
+        theCursorBefore = before;
+}
+
+CWaitCursor::~CWaitCursor() {
+    if (--theWaits == 0)
+        SetCursor(theCursorBefore);
+}
+
+void CWaitCursor::Restore() {
+    if (theWaits > 0)
+        SetCursor(LoadStandardCursor(EStandardCursor::wait));
+}

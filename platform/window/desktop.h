@@ -1,0 +1,23 @@
+#pragma once
+
+#include "platform/data/string.h"
+#include "platform/window/tools.h"
+
+// What the desktop does for the program. FALSE when it does not.
+
+BOOL SetClipboardText(const CString &text);
+BOOL GetClipboardText(CString &text); // FALSE and empty when there is no text
+
+BOOL OpenWithProgram(const CString &path); // a file or folder, with whatever is meant for it
+// Web and mail addresses, scheme included. Other schemes are refused: an address may come from anybody's file.
+BOOL OpenLink(const CString &address);
+
+// The busy cursor, for as long as an object of this class lives; they may nest.
+class CWaitCursor {
+public:
+    CWaitCursor();
+    ~CWaitCursor();
+    CWaitCursor(const CWaitCursor &) = delete;
+    CWaitCursor &operator=(const CWaitCursor &) = delete;
+    static void Restore(); // after messages were handled meanwhile
+};

@@ -1,0 +1,54 @@
+#include "platform/window/doc_template.h"
+
+#include "platform/window/desktop.h"
+#include "platform/window/frame_wnd.h"
+#include "platform/window/win_app.h"
+
+CSingleDocTemplate::~CSingleDocTemplate() = default;
+
+CString CSingleDocTemplate::GetLine(ELine line) const {
+    CString text;
+    text.LoadString(m_id);
+    for (int i = 0; i < line; ++i) {
+        const int end = text.Find('\n');
+        text = end < 0 ? CString() : text.Mid(end + 1);
+    }
+    return text.SpanExcluding("\n");
+}
+
+BOOL CSingleDocTemplate::CreateDocumentAndFrame() {
+    m_document.reset(DynamicDownCast<CDocument>(m_documentClass.CreateObject()));
+    auto *frame = DynamicDownCast<CFrameWnd>(m_frameClass.CreateObject());
+    CCreateContext context{&m_viewClass, m_document.get(), this};
+    if (!m_document || !frame || !frame->LoadFrame(m_id, &context)) // a frame without window has deleted itself
+        return FALSE;
+    m_frame = frame->m_hWnd;
+    if (AfxGetThread() && !AfxGetThread()->m_pMainWnd)
+        AfxGetThread()->m_pMainWnd = frame;
+    return TRUE;
+}
+
+// Path and title change last: until then the document may still store what belongs to the old ones.
+BOOL CSingleDocTemplate::FillDocument(const CString &path) {
+    const CWaitCursor wait;
+    if (!path.IsEmpty() && m_document->OnOpenDocument(path)) {
+        m_document->SetPathName(path);
+        return TRUE;
+    }
+    if (AfxGetApp() && !path.IsEmpty())
+        AfxGetApp()->GetRecentFiles().Remove(path);
+    const BOOL isNew = path.IsEmpty() && m_document->OnNewDocument();
+    m_document->SetPathName({}, FALSE);
+    m_document->SetTitle(GetLine(documentName).IsEmpty() ? GetLine(newFileName) : GetLine(documentName));
+    return isNew;
+}
+
+CDocument *CSingleDocTemplate::OpenDocumentFile(const CString &path, BOOL makeVisible) {
+    const bool isFirst = !IsWindow(m_frame);
+    if (isFirst ? !CreateDocumentAndFrame() : !m_document->SaveModified())
+        return nullptr;
+    const BOOL filled = FillDocument(path);
+    if (filled || !isFirst) // otherwise the window stays hidden, for another attempt
+        static_cast<CFrameWnd *>(CWnd::FromHandle(m_frame))->InitialUpdateFrame(makeVisible);
+    return filled ? m_document.get() : nullptr;
+}
