@@ -27,6 +27,8 @@ inline int g_bMaintainHistoryField; // changes of a record add lines to its hist
 inline int g_nInbreedingGens, g_nInbreedingPrecision;
 inline CString g_strDefaultMissingAs, g_strDefaultCountry; // of new records
 
+inline int g_nListFontPtSize; // height of the font of lists, in pixels
+
 struct CPreference {
     const char *name; // below the key "Preferences"
     // Its type is the kind; a colour is stored as the text of its number.
@@ -58,6 +60,8 @@ inline CPreference g_preferences[] = {
     {"InbreedingPrecision", g_nInbreedingPrecision, 1, 1, 3},
     {"DefaultMissingAs", g_strDefaultMissingAs, ""},
     {"DefaultCountry", g_strDefaultCountry, ""},
+
+    {"ListFontPtSize", g_nListFontPtSize, 14, 7, 50},
 
     {"Use24HourClock", g_bUse24HourClock, FALSE},
     {"DataEntryDateFormat", g_strDataEntryDateFormat, "dd/mm/yyyy"},

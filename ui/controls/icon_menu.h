@@ -1,40 +1,34 @@
 #pragma once
 
 #include "platform/window/menu.h"
+#include "ui/controls/command_pictures.h"
 
 #include <memory>
 #include <optional>
 
 class CIconMenu;
 
-constexpr int kNoCommand = -1; // "the item's own", "any toolbar"
-
-// One item of an icon menu.
+// What an icon menu knows of an item besides its id, text and state.
 struct CIconMenuItem {
     CIconMenu *owner = nullptr;
-    UINT id = 0; // 0 = separator, unless it has a sub-menu
-    CString text;
-    int imageToolBar = kNoCommand; // whose pictures are searched; none: all registered ones
-    int imageCommand = kNoCommand; // whose picture it shows; none: its own
-    std::unique_ptr<CIconMenu> subMenu;
-    std::optional<int> picture; // once looked up; -1 = none
-
-    bool IsSeparator() const { return id == 0 && !subMenu; }
+    int imageToolBar = kNoCommand;      // whose pictures are searched; none: all registered ones
+    int imageCommand = kNoCommand;      // whose picture it shows; none: its own
+    std::optional<int> picture = {};    // once looked up; -1 = none
+    std::unique_ptr<CIconMenu> subMenu; // an item that opens one
 };
 
 // A menu whose items show the picture that the toolbar has for the same command. Every menu of the program is one. An
-// item is named by its command, or by its position with MF_BYPOSITION; -1 is the end. Texts have their terms expanded;
-// an "&" that comes from data must be doubled by the caller. Checking, enabling and counting are those of CMenu.
+// item is named by its command in this menu, or by its position with MF_BYPOSITION; -1 is the end. Terms in texts are
+// expanded; "&" is doubled by whoever brings a name. States are set and read as in any menu.
 class CIconMenu : public CMenu {
 public:
     static const CRuntimeClass kClass;
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
 
-    CIconMenu();
     ~CIconMenu() override;
 
-    BOOL LoadMenu(UINT id);
-    void DestroyItems(); // and the menu itself
+    BOOL LoadMenu(UINT id); // into an empty one
+    void DestroyItems();    // and the menu itself
 
     // An id of 0 makes a separator.
     BOOL InsertItem(int item, UINT flags, UINT id, const char *text, int imageToolBar = kNoCommand,
@@ -46,9 +40,9 @@ public:
     BOOL InsertSeparator(int item, UINT flags) { return InsertItem(item, flags, 0, nullptr); }
     BOOL AppendSeparator() { return AppendItem(0, 0, nullptr); }
     BOOL ModifyItem(int item, UINT flags, UINT id, const char *text, int imageToolBar = kNoCommand,
-                    int imageCommand = kNoCommand);
+                    int imageCommand = kNoCommand); // a sub-menu of it is gone
 
-    // Without a text the item shows the registered text of its text command (0: of its own), and that one's picture
+    // Without a text the item shows the registered one of its text command (0: of its own), and that one's picture
     // unless another is named.
     BOOL InsertCommand(int item, UINT flags, UINT id, UINT textCommand = 0, const char *text = nullptr,
                        int imageToolBar = kNoCommand, int imageCommand = kNoCommand);
@@ -57,7 +51,7 @@ public:
         return InsertCommand(-1, flags | MF_BYPOSITION, id, textCommand, text, imageToolBar, imageCommand);
     }
 
-    // A new menu of the same kind, to be filled and inserted. An empty one is greyed.
+    // A new menu of the same kind, to be filled and inserted. One that is still empty then is greyed.
     virtual std::unique_ptr<CIconMenu> CreateSubMenu() const;
     BOOL InsertSubMenu(int item, UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text,
                        int imageToolBar = kNoCommand, int imageCommand = kNoCommand);
@@ -69,29 +63,33 @@ public:
     BOOL AppendSubMenuCommands(UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text, int imageToolBar,
                                int imageCommand, std::initializer_list<UINT> ids);
 
-    BOOL DeleteItem(int item, UINT flags);
-    // Gives back the sub-menu, to be put into another menu.
-    BOOL RemoveItem(int item, UINT flags, std::unique_ptr<CIconMenu> *subMenu = nullptr);
+    BOOL DeleteItem(int item, UINT flags) { return RemoveItem(item, flags, nullptr); }
+    // Hands over the sub-menu, to be put into another menu.
+    BOOL RemoveItem(int item, UINT flags, std::unique_ptr<CIconMenu> *subMenu);
 
     int FindCommand(UINT id) const;       // its position, -1 when absent
-    int FindText(const char *text) const; // without "&" and key; -1 when absent
+    int FindText(const char *text) const; // the same; "&" and the name of the key don't count
     CString GetItemText(int item, UINT flags) const;
     CIconMenu *GetSubMenu(int position) const;
-    BOOL SetItemImageCommand(int item, UINT flags, int imageCommand);
+    BOOL SetItemImageCommand(int item, UINT flags, int imageCommand); // before the item is first drawn
 
+    // Measuring, drawing and letters reach the menu by themselves; no window needs a handler for them.
     void MeasureItem(MEASUREITEMSTRUCT *item) override;
     void DrawItem(DRAWITEMSTRUCT *item) override;
+    LRESULT MenuChar(char letter) const override; // the first item with "&" before it
 
-    bool m_isMenuBar = false; // set before it is loaded
+    bool m_isMenuBar = false; // set by its window
 
 private:
-    int FindPosition(int item, UINT flags) const;
-    BOOL Insert(int item, UINT flags, std::unique_ptr<CIconMenuItem> added);
+    int FindPosition(int item, UINT flags) const; // -1 when absent
+    int GetPosition(const CIconMenuItem &item) const;
+    BOOL Insert(int item, UINT flags, UINT id, const char *text, std::unique_ptr<CIconMenuItem> added);
+    void Fill(const std::vector<struct CMenuItemSource> &sources, int depth);
 
-    std::vector<std::unique_ptr<CIconMenuItem>> m_items; // as they stand in the menu
+    std::vector<std::unique_ptr<CIconMenuItem>> m_items; // one for each position
 };
 
-// A context menu or a menu below a button: made, tracked and gone.
+// A context menu or one below a button: made, tracked and gone.
 class CIconPopupMenu : public CIconMenu {
 public:
     static const CRuntimeClass kClass;
@@ -102,11 +100,11 @@ public:
     // Relative to the window's top left corner, or on the screen when m_relativePosition is cleared first. The first
     // window given owns the menu.
     void SetTrackPosition(CWnd *window, int x, int y);
-    // The chosen command; 0 for none, or without items. Nothing is sent.
+    // The chosen command; 0 for none, and without items. Nothing is sent.
     int Track(UINT flags) { return TrackEx(flags, nullptr); }
     int TrackEx(UINT flags, const RECT *keepClear);
 
-    std::unique_ptr<CIconMenu> CreateSubMenu() const override;
+    std::unique_ptr<CIconMenu> CreateSubMenu() const override { return std::make_unique<CIconPopupMenu>(); }
 
     BOOL m_relativePosition = TRUE;
 
@@ -115,17 +113,4 @@ private:
     CPoint m_position;
 };
 
-// --- Which picture a command has
-void RegisterToolbarImages(UINT toolBar); // its commands show their pictures in menus
-void SetCommandImageAlias(UINT command, UINT imageCommand);
-void SetSubMenuImageAlias(UINT commandInside, UINT imageCommand);
-void RegisterStandardImageAliases();
-
-// --- Which text. Of the menu, with its "&" and its key.
-void RegisterMenuCommandTexts(UINT menu);
-BOOL GetCommandMenuText(UINT id, CString &text); // FALSE leaves the text alone
-
-// Position and MNC_EXECUTE for the first item with "&" before that letter; 0 when there is none or it is another menu.
-LRESULT IconMenuChar(UINT character, UINT flags, CMenu *menu);
-BOOL IsIconMenu(const CMenu *menu);
-BOOL IsIconMenuHandle(HMENU menu);
+inline BOOL IsIconMenu(const CMenu *menu) { return menu && menu->IsKindOf(CIconMenu::kClass); }

@@ -9,7 +9,7 @@ class CMenuCommandSet {
 public:
     virtual ~CMenuCommandSet() = default;
 
-    virtual BOOL IsCommand() const = 0; // inserted as an item, not as a cascade
+    virtual BOOL IsCommand() const = 0; // an item of its own, not a sub-menu
     virtual int InsertIntoTree(CMyTreeCtrl &tree, HTREEITEM parent) = 0;
     virtual CMenuCommandSet *FindFirstCommand() { return IsCommand() ? this : nullptr; }
     virtual CString GetName() const { return {}; }
@@ -19,18 +19,18 @@ public:
     // How many were inserted; -1 when the command that names the position is absent.
     virtual int InsertIntoMenu(CIconMenu &menu, int item, UINT flags) = 0;
 
-    HTREEITEM m_treeItem;
-    int m_openImage = 13, m_closedImage = 12; // in a tree
+    HTREEITEM m_treeItem;                     // of the tree it was inserted into last
+    int m_openImage = 13, m_closedImage = 12; // there
 };
 
-// A named list. Entries called "Chart - 5 Generation" and "Chart - 9 Generation" can be gathered below "Chart".
+// A named list.
 class CMenuCommandList : public CMenuCommandSet {
 public:
-    CMenuCommandList(const char *name, int picture) : m_picture(picture) { SetName(name); }
+    CMenuCommandList(const char *name, int picture) : m_picture(picture), m_name(name) {}
 
-    void SetName(const char *name);
     CString GetName() const override { return m_name; }
     CString GetMenuText() const; // its "&" doubled
+    // Sorts; "Chart - 5 Generation" and "Chart - 9 Generation" go into a list "Chart".
     void GroupByPrefix();
 
     BOOL IsCommand() const override { return FALSE; }
@@ -45,16 +45,22 @@ public:
 
 protected:
     int GetImageCommand() const;
+    HTREEITEM InsertTreeItem(CMyTreeCtrl &tree, HTREEITEM parent, int image);
 
 private:
+    bool HasPrefix() const;
+    CString GetPrefix() const;
+
     CString m_name;
 };
 
+// One command.
 class CMenuCommandGroup : public CMenuCommandList {
 public:
     CMenuCommandGroup(const char *name, int picture, UINT id) : CMenuCommandList(name, picture), m_id(id) {}
 
     BOOL IsCommand() const override { return TRUE; }
+    CMenuCommandSet *FindFirstCommand() override { return this; }
     int GetCommandId() const override { return int(m_id); }
     int InsertIntoTree(CMyTreeCtrl &tree, HTREEITEM parent) override;
     int InsertIntoMenu(CIconMenu &menu, int item, UINT flags) override;
@@ -63,14 +69,14 @@ public:
     BOOL m_checked = FALSE;
 };
 
-// Owns a tree and numbers its commands in the order in which they are added.
+// Owns a tree of them and finds its sets by number: the one added n-th has the id first + n.
 class CMenuCommandTree {
 public:
     explicit CMenuCommandTree(UINT firstId) : m_firstId(firstId) {}
 
     void Clear();
-    // Null for the parent is the top.
-    CMenuCommandList *Add(std::unique_ptr<CMenuCommandList> set, CMenuCommandList *parent = nullptr);
+    UINT GetNextId() const { return m_firstId + UINT(m_commands.size()); }
+    CMenuCommandList *Add(std::unique_ptr<CMenuCommandList> set, CMenuCommandList *parent = nullptr); // null: the top
     CMenuCommandSet *CommandById(UINT id) const;
     void Group(); // once
     int InsertIntoMenu(CIconMenu &menu, UINT flags) const { return InsertIntoMenuAt(menu, -1, flags | MF_BYPOSITION); }
@@ -84,7 +90,7 @@ private:
     bool m_grouped = false;
 };
 
-// Numbers by value, letters without case.
+// Numbers at the beginning by value, letters without case.
 int NaturalCompare(const char *a, const char *b);
 
 // What an update handler says about a menu item.
@@ -101,7 +107,7 @@ public:
     int m_check = 0;
     BOOL m_radio = FALSE;
 };
-// Texts and greying of a context menu and all below it; what has no handler is greyed, ticks stay as they are.
+// Texts and greying of a context menu and all below it. What has no handler is greyed; ticks stay as they are.
 void UpdateMenuCommandStates(CIconMenu &menu, CCmdTarget *target);
 
 // The command whose picture stands in that cell of the shared strip, 0 for none.

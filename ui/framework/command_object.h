@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/command.h"
+#include "platform/window/wnd.h"
 
 #include <unordered_set>
 
@@ -83,3 +83,14 @@ private:
     std::unordered_set<UINT> m_ids;
 };
 CCommandHandlerMap *FindCommandHandler(UINT id); // null when none knows it
+
+// For UpdateDialogControls: an edit box whose command is off can become read-only, so that its text can still be
+// copied.
+class CEditCmdUI : public CControlCmdUI {
+public:
+    explicit CEditCmdUI(bool readOnly) : m_readOnly(readOnly) {}
+    void Enable(BOOL on = TRUE) override;
+
+private:
+    bool m_readOnly;
+};

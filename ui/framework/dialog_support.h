@@ -11,7 +11,6 @@
 class CDialogAccelHelp {
 public:
     static constexpr UINT kPendingMessageCommand = 39903; // the owner answers it with ShowPendingMessage
-    static constexpr UINT kHelpCommand = 57670;
 
     BOOL LoadAccelerators(UINT id); // FALSE and none when there is no such table
     void DestroyAccelerators() { m_accelerators = nullptr; }

@@ -46,6 +46,7 @@ private:
         CSize captionSize;
     };
     CAreas Divide(const CRect &rect, CSize image, CSize caption) const;
+    CRect GetImageSide(CRect rect, const CRect &caption) const;
 
     bool m_hasImage = false;
     int m_cell = kNoImage, m_disabledCell = kNoImage;

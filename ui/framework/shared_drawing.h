@@ -23,8 +23,7 @@ CFont &LargeInterfaceFont(); // twelve tenths
 CFont &LargeBoldFont();      // progress windows
 CFont &FixedPitchFont();
 
-// The font of list windows, as large as the preference says when it is first asked for.
-inline int g_nListFontPtSize; // in pixels
+// The font of list windows, as large as the preference "ListFontPtSize" says when it is first asked for.
 CFont &GetDialogFont();
 CFont &GetDialogFontBold();
 const TEXTMETRIC &GetDialogFontMetrics();

@@ -1,0 +1,195 @@
+#include "ui/controls/icon_menu.h"
+
+#include "core/terms.h"
+#include "platform/data/code_page.h"
+#include "platform/data/resources.h"
+#include "platform/window/wnd.h"
+
+const CRuntimeClass CIconMenu::kClass{"CIconMenu", &CMenu::kClass};
+const CRuntimeClass CIconPopupMenu::kClass{"CIconPopupMenu", &CIconMenu::kClass};
+
+CIconMenu::~CIconMenu() = default;
+
+BOOL CIconMenu::LoadMenu(UINT id) {
+    const std::vector<CMenuItemSource> *sources = FindMenuSource(id);
+    if (!sources || !CreateMenu())
+        return FALSE;
+    Fill(*sources, 0);
+    return TRUE;
+}
+
+// A sub-menu inside a drop-down menu has the picture that its first command with such a wish decides.
+void CIconMenu::Fill(const std::vector<CMenuItemSource> &sources, int depth) {
+    for (const CMenuItemSource &source : sources) {
+        if (!source.popup) {
+            AppendItem(0, source.id, source.text);
+            continue;
+        }
+        auto item = std::make_unique<CIconMenuItem>();
+        item->subMenu = std::make_unique<CIconMenu>();
+        item->subMenu->CreatePopupMenu();
+        item->subMenu->Fill(source.items, depth + 1);
+        for (const CMenuItemSource &inside : source.items)
+            if (depth > 0 && item->imageCommand == kNoCommand && inside.id != 0)
+                item->imageCommand = FindSubMenuImage(inside.id);
+        Insert(-1, MF_BYPOSITION, 0, source.text, std::move(item));
+    }
+}
+
+void CIconMenu::DestroyItems() {
+    m_items.clear();
+    DestroyMenu();
+}
+
+int CIconMenu::FindPosition(int item, UINT flags) const {
+    if (!(flags & MF_BYPOSITION))
+        return FindCommand(item);
+    return item >= 0 && item < int(m_items.size()) ? item : -1;
+}
+
+BOOL CIconMenu::Insert(int item, UINT flags, UINT id, const char *text, std::unique_ptr<CIconMenuItem> added) {
+    int position = FindPosition(item, flags);
+    if (position < 0 && !(flags & MF_BYPOSITION))
+        return FALSE;
+    if (position < 0)
+        position = int(m_items.size());
+    if (added->subMenu) {
+        flags |= MF_POPUP;
+        id = UINT(added->subMenu->m_hMenu.value);
+    } else if (id == 0) {
+        flags = MF_SEPARATOR;
+    }
+    added->owner = this;
+    if (!InsertMenu(position, flags | MF_BYPOSITION | MF_OWNERDRAW, id, ExpandTerms(text ? text : ""),
+                    std::uintptr_t(added.get())))
+        return FALSE;
+    m_items.insert(m_items.begin() + position, std::move(added));
+    return TRUE;
+}
+
+static std::unique_ptr<CIconMenuItem> MakeItem(int imageToolBar, int imageCommand) {
+    auto item = std::make_unique<CIconMenuItem>();
+    item->imageToolBar = imageToolBar;
+    item->imageCommand = imageCommand;
+    return item;
+}
+
+BOOL CIconMenu::InsertItem(int item, UINT flags, UINT id, const char *text, int imageToolBar, int imageCommand) {
+    return Insert(item, flags, id, text, MakeItem(imageToolBar, imageCommand));
+}
+
+BOOL CIconMenu::ModifyItem(int item, UINT flags, UINT id, const char *text, int imageToolBar, int imageCommand) {
+    const int position = FindPosition(item, flags);
+    if (position < 0)
+        return FALSE;
+    auto changed = MakeItem(imageToolBar, imageCommand);
+    changed->owner = this;
+    if (id == 0)
+        flags = MF_SEPARATOR;
+    if (!ModifyMenu(position, flags | MF_BYPOSITION | MF_OWNERDRAW, id, ExpandTerms(text ? text : ""),
+                    std::uintptr_t(changed.get())))
+        return FALSE;
+    m_items[position] = std::move(changed);
+    return TRUE;
+}
+
+BOOL CIconMenu::InsertCommand(int item, UINT flags, UINT id, UINT textCommand, const char *text, int imageToolBar,
+                              int imageCommand) {
+    if (textCommand == 0)
+        textCommand = id;
+    CString shown(text);
+    if (shown.IsEmpty())
+        GetCommandMenuText(textCommand, shown);
+    return InsertItem(item, flags, id, shown, imageToolBar,
+                      imageCommand == kNoCommand ? int(textCommand) : imageCommand);
+}
+
+std::unique_ptr<CIconMenu> CIconMenu::CreateSubMenu() const {
+    auto menu = std::make_unique<CIconMenu>();
+    menu->CreatePopupMenu();
+    return menu;
+}
+
+BOOL CIconMenu::InsertSubMenu(int item, UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text,
+                              int imageToolBar, int imageCommand) {
+    if (subMenu->GetMenuItemCount() <= 0)
+        flags |= MF_GRAYED | MF_DISABLED;
+    auto added = MakeItem(imageToolBar, imageCommand);
+    added->subMenu = std::move(subMenu);
+    return Insert(item, flags, 0, text, std::move(added));
+}
+
+BOOL CIconMenu::AppendSubMenuCommands(UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text,
+                                      int imageToolBar, int imageCommand, std::initializer_list<UINT> ids) {
+    for (UINT id : ids)
+        id ? subMenu->AppendCommand(flags, id) : subMenu->AppendSeparator();
+    return AppendSubMenu(flags, std::move(subMenu), text, imageToolBar, imageCommand);
+}
+
+BOOL CIconMenu::RemoveItem(int item, UINT flags, std::unique_ptr<CIconMenu> *subMenu) {
+    const int position = FindPosition(item, flags);
+    if (position < 0)
+        return FALSE;
+    if (subMenu)
+        *subMenu = std::move(m_items[position]->subMenu);
+    const BOOL removed = RemoveMenu(position, MF_BYPOSITION);
+    m_items.erase(m_items.begin() + position);
+    return removed;
+}
+
+int CIconMenu::FindCommand(UINT id) const {
+    for (int i = 0; i < int(m_items.size()); ++i)
+        if (!m_items[i]->subMenu && GetMenuItemID(i) == id)
+            return i;
+    return -1;
+}
+
+int CIconMenu::FindText(const char *text) const {
+    for (int i = 0; i < int(m_items.size()); ++i) {
+        CString label = GetItemText(i, MF_BYPOSITION).SpanExcluding("\t");
+        label.Remove('&');
+        if (!label.IsEmpty() && label == text)
+            return i;
+    }
+    return -1;
+}
+
+CString CIconMenu::GetItemText(int item, UINT flags) const {
+    return GetMenuString(FindPosition(item, flags), MF_BYPOSITION);
+}
+
+CIconMenu *CIconMenu::GetSubMenu(int position) const {
+    return position >= 0 && position < int(m_items.size()) ? m_items[position]->subMenu.get() : nullptr;
+}
+
+BOOL CIconMenu::SetItemImageCommand(int item, UINT flags, int imageCommand) {
+    const int position = FindPosition(item, flags);
+    if (position < 0)
+        return FALSE;
+    m_items[position]->imageCommand = imageCommand;
+    return TRUE;
+}
+
+LRESULT CIconMenu::MenuChar(char letter) const {
+    for (int i = 0; i < int(m_items.size()); ++i) {
+        const CString text = GetItemText(i, MF_BYPOSITION);
+        for (int mark = text.Find('&'); mark >= 0 && mark + 1 < text.GetLength(); mark = text.Find('&', mark + 1))
+            if (LowerChar(text[mark + 1]) == LowerChar(letter))
+                return i | MNC_EXECUTE;
+    }
+    return 0;
+}
+
+void CIconPopupMenu::SetTrackPosition(CWnd *window, int x, int y) {
+    if (!m_owner)
+        m_owner = window;
+    m_position = CPoint(x, y);
+    if (m_relativePosition)
+        m_position = m_position + window->GetWindowRect().TopLeft();
+}
+
+int CIconPopupMenu::TrackEx(UINT flags, const RECT *keepClear) {
+    if (GetMenuItemCount() <= 0)
+        return 0;
+    return TrackPopupMenu(flags | TPM_RETURNCMD, m_position.x, m_position.y, m_owner, keepClear);
+}

@@ -1,0 +1,80 @@
+#include "ui/framework/dialog_support.h"
+
+#include "core/messages.h"
+#include "core/terms.h"
+#include "platform/data/system.h"
+#include "platform/window/accelerators.h"
+#include "platform/window/dc.h"
+#include "platform/window/message_loop.h"
+#include "platform/window/picture_source.h"
+#include "platform/window/win_app.h"
+#include "ui/framework/item_face.h"
+#include "ui/framework/shared_drawing.h"
+
+#include <cmath>
+
+// The main window passes it on to whatever the user works in.
+static void AskForHelp() {
+    if (const CWnd *mainWindow = AfxGetMainWnd())
+        mainWindow->SendMessage(WM_COMMAND, ID_HELP);
+}
+
+BOOL CDialogAccelHelp::LoadAccelerators(UINT id) {
+    m_accelerators = FindAcceleratorSource(id);
+    return m_accelerators != nullptr;
+}
+
+BOOL CDialogAccelHelp::TranslateKeys(HWND window, const MSG *message) const {
+    if (const UINT command = FindAccelerator(m_accelerators, *message))
+        return SendMessage(window, WM_COMMAND, command), TRUE;
+
+    constexpr LPARAM kRepeated = 1 << 30;
+    if (message->message != WM_KEYDOWN || message->wParam != VK_F1 || message->lParam & kRepeated)
+        return FALSE;
+    for (int key : {VK_SHIFT, VK_CONTROL, VK_MENU})
+        if (System().isKeyDown(key))
+            return FALSE;
+    AskForHelp();
+    return TRUE;
+}
+
+void CDialogAccelHelp::OnOwnerInit(CWnd *owner) {
+    if (!m_pendingMessage.IsEmpty()) {
+        m_caption = owner->GetWindowText();
+        owner->PostMessage(WM_COMMAND, kPendingMessageCommand);
+    }
+    if (m_helpOnOpen)
+        AskForHelp();
+}
+
+void CDialogAccelHelp::ShowPendingMessage() const {
+    if (!m_pendingMessage.IsEmpty())
+        InfoBoxText(m_pendingPromptKey, m_caption, "%s", ExpandTerms(m_pendingMessage).GetString());
+}
+
+void CDialogIconHelper::ShowIcon() {
+    const CWnd *control = m_staticId ? m_owner->GetDlgItem(int(m_staticId)) : nullptr;
+    if (!control)
+        return;
+    if (m_iconId)
+        m_icon = LoadIcon(m_iconId);
+    control->SendMessage(STM_SETICON, WPARAM(m_icon));
+}
+
+void CWndBackground::AddPicture(const CEntry &entry) {
+    m_entries.push_back(entry);
+    if (IsWindow(m_owner->GetSafeHwnd()))
+        m_owner->RedrawWindow();
+}
+
+BOOL CWndBackground::Paint(CDC *dc) const {
+    const CRect clip = dc->GetClipBox(), client = m_owner->GetClientRect();
+    dc->FillRect(clip, GetSharedBrush(COLOR_BTNFACE));
+    for (const CEntry &entry : m_entries) {
+        const CRect box = AlignRectInRect(int(std::lround(client.Width() * entry.fraction)),
+                                          int(std::lround(client.Height() * entry.fraction)), client, entry.margin.cx,
+                                          entry.margin.cy, entry.tiling.place);
+        entry.picture->DrawTiled(dc, box, clip, entry.picture->GetScaledSize(ScreenPixelsPerInch()), entry.tiling);
+    }
+    return TRUE;
+}

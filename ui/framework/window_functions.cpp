@@ -1,0 +1,100 @@
+#include "ui/framework/window_functions.h"
+
+#include "core/messages.h"
+#include "platform/window/dc.h"
+#include "platform/window/desktop.h"
+
+#include <cerrno>
+#include <cstring>
+
+CSize GetWindowSize(const CWnd *window) { return window->GetWindowRect().Size(); }
+CSize GetWindowClientSize(const CWnd *window) { return window->GetClientRect().Size(); }
+
+CRect GetWindowRectInParent(const CWnd *window) {
+    CRect rect = window->GetWindowRect();
+    if (const CWnd *parent = window->GetParent())
+        parent->ScreenToClient(&rect);
+    return rect;
+}
+
+CSize GetScrollBarSizes(const CWnd *window) {
+    const int border = window->GetStyle() & WS_BORDER ? 1 : 0;
+    return {window->GetScrollBarCtrl(SB_VERT) ? 0 : GetSystemMetrics(SM_CXVSCROLL) - border,
+            window->GetScrollBarCtrl(SB_HORZ) ? 0 : GetSystemMetrics(SM_CYHSCROLL) - border};
+}
+
+CSize GetTrueClientSize(const CWnd *window) {
+    CSize size = GetWindowClientSize(window);
+    const CSize bars = GetScrollBarSizes(window);
+    if (window->GetStyle() & WS_VSCROLL)
+        size.cx += bars.cx;
+    if (window->GetStyle() & WS_HSCROLL)
+        size.cy += bars.cy;
+    return size;
+}
+
+CRect DeflateByDialogFrame(const RECT &rect) {
+    CRect frame;
+    AdjustWindowRectEx(&frame, WS_POPUP | WS_CAPTION | DS_MODALFRAME, FALSE, WS_EX_DLGMODALFRAME);
+    return {rect.left - frame.left, rect.top - frame.top, rect.right - frame.right, rect.bottom - frame.bottom};
+}
+
+CString GetWindowClassName(const CWnd *window) { return GetClassName(window->GetSafeHwnd()); }
+
+CString GetWindowTextTrimmed(const CWnd *window) {
+    CString text = window->GetWindowText();
+    text.Trim();
+    return text;
+}
+
+CWnd *FindOwningDialog(CWnd *window) {
+    while (CWnd *parent = window->GetParent()) {
+        if (window->IsFrameWnd() || (!(window->GetStyle() & WS_CHILD) && GetWindowClassName(window) == "Dialog"))
+            return window;
+        window = parent;
+    }
+    return window;
+}
+
+void EnableDlgItemOf(const CWnd *dialog, int id, BOOL enable) {
+    if (CWnd *control = dialog->GetDlgItem(id))
+        control->EnableWindow(enable);
+}
+
+// That of dialogs is a constant; only other fonts are measured.
+CSize GetDialogBaseUnits(const CWnd *window) {
+    constexpr CSize kDialogUnits{6, 13};
+    const CFont *font = window->GetFont();
+    if (!font || font->GetLogFont() == GetDefaultGuiFont().GetLogFont())
+        return kDialogUnits;
+    static constexpr char kLetters[] = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    const int width = font->GetMetrics().GetPixelWidth(kLetters);
+    return {std::max(1, MulDiv(width, 1, sizeof kLetters - 1)), std::max(1, GetTextHeightOfFont(*font))};
+}
+
+CPoint DialogUnitsToPixels(int x, int y, const CWnd *window) {
+    const CSize units = GetDialogBaseUnits(window);
+    return {MulDiv(x, units.cx, 4), MulDiv(y, units.cy, 8)};
+}
+
+int GetTextHeightOfFont(const CFont &font) { return font.GetMetrics().GetTextMetric().tmHeight; }
+
+UINT GetModifierKeyFlags() {
+    UINT flags = 0;
+    if (System().isKeyDown(VK_SHIFT))
+        flags |= MK_SHIFT;
+    if (System().isKeyDown(VK_CONTROL))
+        flags |= MK_CONTROL;
+    return flags;
+}
+
+void CopyTextToClipboard(const CString &text) {
+    if (!SetClipboardText(text))
+        WarningBox(nullptr, 0, "Unable to copy to clipboard");
+}
+
+CString FormatLastError() {
+    CString text = std::strerror(errno);
+    text.Trim();
+    return "'" + text + "'";
+}
