@@ -27,12 +27,11 @@ BOOL CDateFieldMatchData::GetIndexRange(CIndexRange &range) const {
     if (!CComparisonMatchData::GetIndexRange(range))
         return FALSE;
     // A date known only to the year or the month matches too, and stands before the others.
+    const auto &[year, month, day] = m_operand;
     if (range.low)
-        range.low = std::make_unique<CDateFieldValue>(m_fieldId, CDate(m_operand.m_year, 0, 0));
+        range.low = std::make_unique<CDateFieldValue>(m_fieldId, CDate(year, 0, 0));
     if (range.high)
-        range.high = std::make_unique<CDateFieldValue>(m_fieldId, CDate(m_operand.m_year,
-                                                                        m_operand.m_month ? m_operand.m_month : 12,
-                                                                        m_operand.m_day ? m_operand.m_day : 31));
+        range.high = std::make_unique<CDateFieldValue>(m_fieldId, CDate(year, month ? month : 12, day ? day : 31));
     return TRUE;
 }
 
