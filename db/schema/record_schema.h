@@ -44,7 +44,7 @@ public:
     };
     const CField &GetField(int fieldId) const { return m_fields[fieldId]; }
     const CFieldIdArray &GetGroup(FieldGroup group) const { return m_groups[int(group)]; }
-    CFieldIdArray ListDefaultedFields() const;
+    const CFieldIdArray &ListDefaultedFields() const { return m_defaultedFields; }
 
     // --- Links
     int GetRoleField(int role) const { return m_roleFields[role]; } // 0: no such role
@@ -89,12 +89,15 @@ public:
 
 private:
     std::array<CField, field::Last + 1> m_fields;
-    std::array<CFieldIdArray, kFieldGroups> m_groups;
+    std::array<CFieldIdArray, kFieldGroups> m_groups; // of at most 64 fields
+    CFieldIdArray m_defaultedFields;
     std::array<int, kLinkRoles> m_roleFields{};
     CString m_titleTemplate, m_longTitleTemplate;
     struct CLinkCode {
         CString code;
         int fieldId;
     };
+    enum class LinkStep { NoLink, Followed, LeadsNowhere };
+    static LinkStep FollowLink(CRegister *&reg, int &recordNo, std::string_view &path);
     std::vector<CLinkCode> m_linkCodes; // longest first
 };
