@@ -78,3 +78,10 @@ BOOL CWndBackground::Paint(CDC *dc) const {
     }
     return TRUE;
 }
+
+BOOL ShowContextHelp(UINT contextId, BOOL disabled) {
+    CWinApp *application = AfxGetApp();
+    if (contextId && !disabled && application)
+        application->WinHelp(contextId);
+    return disabled || contextId;
+}

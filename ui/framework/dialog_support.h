@@ -62,3 +62,6 @@ private:
     CWnd *m_owner;
     std::vector<CEntry> m_entries;
 };
+
+// The answer to WM_COMMANDHELP of a window with a page of help, or with none. FALSE: whoever is around it may know.
+BOOL ShowContextHelp(UINT contextId, BOOL disabled);
