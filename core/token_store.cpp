@@ -184,24 +184,26 @@ void CTokenCodedText::Encode(const CString &text, CTokenStore &store) {
     }
 }
 
-BOOL CTokenCodedText::Decode(CString &text, const CTokenStore &store) const {
-    text.Empty();
-    const BYTE head = BYTE(m_code[0]), kind = head & 0xE0;
-    const int count = head & 0x1F;
+int CTokenCodedText::Unpack(const BYTE *packed, int available, const CTokenStore &store, CString *text) {
+    const int length = SkipPacked(packed, available);
+    if (length == 0)
+        return 0;
+    const BYTE kind = packed[0] & 0xE0;
+    const int count = packed[0] & 0x1F;
     if (kind == kPlain) {
-        text = CString(std::string_view(m_code).substr(3));
-        return TRUE;
+        if (text)
+            *text = CString(reinterpret_cast<const char *>(packed) + 3, length - 3);
+        return length;
     }
     if (kind > kPlain || (count == 0 && kind != kBytes))
-        return FALSE;
+        return 0;
 
     const bool wide = kind == kWords || kind == kWordsAndSeparators;
     const bool separated = kind == kBytesAndSeparators || kind == kWordsAndSeparators;
-    const auto *next = reinterpret_cast<const BYTE *>(m_code.data()) + 1;
+    const BYTE *next = packed + 1;
     std::string decoded;
     for (int i = 0; i < count; ++i) {
-        if (i > 0)
-            decoded += separated ? char(*next++) : ' ';
+        const char separator = separated && i > 0 ? char(*next++) : ' ';
         int number;
         if (kind == kTwelveBits) {
             number = i % 2 == 0 ? next[0] << 4 | next[1] >> 4 : (next[1] & 0xF) << 8 | next[2];
@@ -212,17 +214,15 @@ BOOL CTokenCodedText::Decode(CString &text, const CTokenStore &store) const {
                 number |= *next++ << 8;
         }
         if (number >= store.GetCount())
-            return FALSE;
+            return 0;
+        if (!text)
+            continue;
+        if (i > 0)
+            decoded += separator;
         decoded += store.GetWord(number);
     }
-    text = CString(std::move(decoded));
-    return TRUE;
-}
-
-int CTokenCodedText::Read(const BYTE *packed, int available) {
-    const int length = SkipPacked(packed, available);
-    if (length > 0)
-        m_code.assign(reinterpret_cast<const char *>(packed), length);
+    if (text)
+        *text = CString(std::move(decoded));
     return length;
 }
 

@@ -44,12 +44,10 @@ class CTokenCodedText {
 public:
     // New words go into the store. What it cannot code becomes the text itself.
     void Encode(const CString &text, CTokenStore &store);
-    // FALSE when no text has this code.
-    BOOL Decode(CString &text, const CTokenStore &store) const;
-
     const std::string &GetCode() const { return m_code; }
-    // Takes one code from the front of packed data; both return its length, or 0 when it is cut short.
-    int Read(const BYTE *packed, int available);
+    // Take one code from the front of packed data; both return its length, or 0 when it is cut short. Unpacking also
+    // refuses a code that no text has; without a text it only checks.
+    static int Unpack(const BYTE *packed, int available, const CTokenStore &store, CString *text);
     static int SkipPacked(const BYTE *packed, int available);
 
 private:

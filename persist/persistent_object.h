@@ -30,6 +30,7 @@ public:
     T *operator[](int index) { return m_objects[index].get(); }
     const T *operator[](int index) const { return m_objects[index].get(); }
 
+    void SetSize(int size) { m_objects.resize(size); } // new entries are null
     int Add(std::unique_ptr<T> object) { return m_objects.push_back(std::move(object)), GetSize() - 1; }
     void InsertAt(int index, std::unique_ptr<T> object) {
         m_objects.insert(m_objects.begin() + index, std::move(object));

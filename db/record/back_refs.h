@@ -39,7 +39,7 @@ class CBackRefs {
 public:
     int GetCount() const { return m_count; }
     std::span<const DWORD> GetWords() const { return m_words; }
-    void Add(const CBackRef &link); // into the first free place
+    void Add(const CBackRef &link); // into a free place
     void Remove(const CBackRef &link);
     void Clear() { *this = CBackRefs(); }
 
@@ -51,6 +51,9 @@ public:
     static int CountRoles(std::span<const BYTE> packed, LinkRoles roles); // -1 when damaged
 
 private:
+    int FindWord(DWORD word); // -1: none; 0 finds a free place
+
     std::vector<DWORD> m_words;
     int m_count = 0;
+    int m_lastPlace = 0; // where the last search ended
 };

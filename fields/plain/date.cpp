@@ -107,15 +107,19 @@ CArchive &operator<<(CArchive &archive, const CDate &date) {
     return archive;
 }
 
-CDate LoadBareDate(CArchive &archive) {
-    WORD year;
-    BYTE month, day;
-    archive >> year >> month >> day;
+CDate MakeStoredDate(int year, int month, int day) {
     if (year == 0 || month > 12)
         month = 0;
     if (month == 0 || day > DaysInMonth(year, month))
         day = 0;
     return {year, month, day};
+}
+
+CDate LoadBareDate(CArchive &archive) {
+    WORD year;
+    BYTE month, day;
+    archive >> year >> month >> day;
+    return MakeStoredDate(year, month, day);
 }
 
 CArchive &operator>>(CArchive &archive, CDate &date) {

@@ -47,5 +47,7 @@ public:
 
 CArchive &operator<<(CArchive &archive, const CDate &date);
 CArchive &operator>>(CArchive &archive, CDate &date);
-// Only year, month and day, as older conditions have them. What cannot be is not given.
+// Of numbers that a file has; what cannot be is not given.
+CDate MakeStoredDate(int year, int month, int day);
+// Only year, month and day, as older conditions have them.
 CDate LoadBareDate(CArchive &archive);

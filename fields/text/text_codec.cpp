@@ -120,11 +120,9 @@ void CTextFieldValue::Pack(CFieldRegister &reg, CFlexBuffer &packed) const {
 
 int CTextFieldValue::Unpack(CFieldRegister &reg, const BYTE *packed, int available) {
     if (const CTokenStore *store = reg.TokenStore(m_fieldId)) {
-        CTokenCodedText coded;
-        const int used = coded.Read(packed, available);
-        if (used == 0 || !coded.Decode(m_text, *store))
-            return 0;
-        m_noValue = m_text.IsEmpty();
+        const int used = CTokenCodedText::Unpack(packed, available, *store, &m_text);
+        if (used > 0)
+            m_noValue = m_text.IsEmpty();
         return used;
     }
     const CPackedHead head(packed, available);

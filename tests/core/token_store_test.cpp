@@ -13,10 +13,8 @@ std::string Encode(const CString &text, CTokenStore &store) {
     const int length = int(coded.GetCode().size());
     EXPECT_EQ(CTokenCodedText::SkipPacked(bytes, length + 5), length);
     EXPECT_EQ(CTokenCodedText::SkipPacked(bytes, length - 1), 0);
-    CTokenCodedText read;
-    read.Read(bytes, length);
     CString decoded;
-    EXPECT_TRUE(read.Decode(decoded, store));
+    EXPECT_EQ(CTokenCodedText::Unpack(bytes, length, store, &decoded), length);
     EXPECT_EQ(decoded, text);
     return Hex(coded.GetCode().substr(0, 16));
 }
@@ -80,10 +78,10 @@ TEST(TokenStore, DamagedCodesDontDecode) {
     CTokenStore store;
     store.Add("Rex");
     for (std::initializer_list<BYTE> code : {std::initializer_list<BYTE>{0x01, 0x01}, {0x20}, {0xC1, 0x00}, {0xE0}}) {
-        CTokenCodedText coded;
         CString text;
-        EXPECT_EQ(coded.Read(code.begin(), int(code.size())), int(code.size()));
-        EXPECT_FALSE(coded.Decode(text, store));
+        EXPECT_EQ(CTokenCodedText::SkipPacked(code.begin(), int(code.size())), int(code.size()));
+        EXPECT_EQ(CTokenCodedText::Unpack(code.begin(), int(code.size()), store, &text), 0);
+        EXPECT_EQ(CTokenCodedText::Unpack(code.begin(), int(code.size()), store, nullptr), 0);
     }
 }
 

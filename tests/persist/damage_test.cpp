@@ -94,10 +94,8 @@ std::vector<StoredForm> AllForms() {
     forms.push_back(TextForm("token text", CString(coded.GetCode()), [](const CString &code) {
         CTokenStore store;
         store.Add("Rex");
-        CTokenCodedText coded;
         CString text;
-        if (coded.Read(reinterpret_cast<const BYTE *>(code.GetString()), code.GetLength()) > 0)
-            coded.Decode(text, store);
+        CTokenCodedText::Unpack(reinterpret_cast<const BYTE *>(code.GetString()), code.GetLength(), store, &text);
     }));
     CFlexBuffer flex;
     flex.Append("Rex", 3);
