@@ -28,6 +28,7 @@ inline int g_nInbreedingGens, g_nInbreedingPrecision;
 inline CString g_strDefaultMissingAs, g_strDefaultCountry; // of new records
 
 inline int g_nListFontPtSize; // height of the font of lists, in pixels
+inline int g_bToolTipsEnabled; // the hints of controls
 
 struct CPreference {
     const char *name; // below the key "Preferences"
@@ -62,6 +63,7 @@ inline CPreference g_preferences[] = {
     {"DefaultCountry", g_strDefaultCountry, ""},
 
     {"ListFontPtSize", g_nListFontPtSize, 14, 7, 50},
+    {"ToolTipsEnabled", g_bToolTipsEnabled, TRUE},
 
     {"Use24HourClock", g_bUse24HourClock, FALSE},
     {"DataEntryDateFormat", g_strDataEntryDateFormat, "dd/mm/yyyy"},

@@ -1,5 +1,7 @@
 #include "platform/window/system_metrics.h"
 
+#include "platform/window/convert.h"
+
 #include <QGuiApplication>
 #include <QScreen>
 #include <QStyleHints>
@@ -11,6 +13,12 @@ int GetSystemMetrics(int index) {
         return index == SM_CXSCREEN ? size.width() : size.height();
     }
     return index > SM_CYSCREEN && index < int(std::size(kSizes)) ? kSizes[index] : 0;
+}
+
+bool IsOnScreen(const RECT &rect) {
+    const QList<QScreen *> screens = QGuiApplication::screens();
+    return std::any_of(screens.begin(), screens.end(),
+                       [&](const QScreen *screen) { return screen->geometry().intersects(ToQt(rect)); });
 }
 
 CFont &GetMessageFont() { return GetDefaultGuiFont(); }

@@ -24,6 +24,7 @@ enum : int {
     SM_CYDRAG,
 };
 int GetSystemMetrics(int index);
+bool IsOnScreen(const RECT &rect); // some part of it, on any screen
 
 CFont &GetMessageFont(); // of message boxes
 CFont &GetMenuFont();

@@ -38,6 +38,7 @@ protected:
 
 private:
     void OnSize(UINT how, int cx, int cy);
+    void OnShowWindow(BOOL show, UINT status);
     BOOL OnEraseBkgnd(CDC *dc) { return m_background.Paint(dc); }
     const CBrush *OnCtlColor(CDC *dc, CWnd *control, UINT message);
     LRESULT OnKickIdle(WPARAM wParam, LPARAM lParam);

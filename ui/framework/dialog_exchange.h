@@ -17,7 +17,7 @@ void DDX_CheckFlagWord(CDataExchange *exchange, int id, WORD &flags, WORD mask);
 void DDX_RadioBool(CDataExchange *exchange, int firstId, int &value);                        // the first button = TRUE
 void DDX_RadioBits(CDataExchange *exchange, int firstId, DWORD &flags, DWORD mask);          // the place in those bits
 void DDX_RadioOffset(int least, int most, CDataExchange *exchange, int firstId, int &value); // the first = least
-int GetCheckedRadioIndex(const CWnd *first); // in the group that begins there; -1 for none
+int GetCheckedRadioIndex(CWnd *first); // in the group that begins there; -1 for none
 void EnableRadioGroup(const CWnd *dialog, int firstId, BOOL enable);
 
 // --- Names of files and folders

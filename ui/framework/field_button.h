@@ -57,7 +57,7 @@ private:
     LRESULT OnMouseLeave(WPARAM wParam, LPARAM lParam);
     LRESULT OnPopupSelected(WPARAM wParam, LPARAM lParam);
     LRESULT OnPopupClosed(WPARAM wParam, LPARAM lParam);
-    void TakeBack();
+    LRESULT TakeBack();
 
     std::function<void()> m_clickAction;
     bool m_underPointer = false;

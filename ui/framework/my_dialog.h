@@ -61,6 +61,7 @@ protected:
     int m_exchangeContext = 0; // 0 but for the time of that call
 
 private:
+    void ShowPendingMessage() { m_accelHelp.ShowPendingMessage(); }
     void GrowToParent();
     void OnDestroy();
     void OnGetMinMaxInfo(MINMAXINFO *limits);

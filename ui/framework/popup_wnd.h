@@ -71,4 +71,3 @@ private:
 // The screen rectangle of a popup of that size: it hangs from the first point or, without room below, ends at the
 // second.
 CRect FitPopupRect(POINT origin, POINT above, SIZE size);
-CRect FitRectInside(CRect rect, const RECT &bounds); // moved, not resized; its top left corner comes first

@@ -39,6 +39,12 @@ CRect DeflateByDialogFrame(const RECT &rect) {
     return {rect.left - frame.left, rect.top - frame.top, rect.right - frame.right, rect.bottom - frame.bottom};
 }
 
+CRect FitRectInside(CRect rect, const RECT &bounds) {
+    rect.OffsetRect(-std::max(0, rect.right - bounds.right), -std::max(0, rect.bottom - bounds.bottom));
+    rect.OffsetRect(std::max(0, bounds.left - rect.left), std::max(0, bounds.top - rect.top));
+    return rect;
+}
+
 CString GetWindowClassName(const CWnd *window) { return GetClassName(window->GetSafeHwnd()); }
 
 CString GetWindowTextTrimmed(const CWnd *window) {

@@ -9,9 +9,10 @@ CSize GetWindowSize(const CWnd *window);
 CSize GetWindowClientSize(const CWnd *window);
 CRect GetWindowRectInParent(const CWnd *window); // in the client coordinates of its parent
 inline CRect GetWorkArea() { return System().workArea(); }
-CSize GetScrollBarSizes(const CWnd *window);  // what a bar would take; 0 where the window has a control for it
-CSize GetTrueClientSize(const CWnd *window);  // as if it had no scroll bars
-CRect DeflateByDialogFrame(const RECT &rect); // what the frame of a dialog leaves
+CSize GetScrollBarSizes(const CWnd *window);         // what a bar would take; 0 where the window has a control for it
+CSize GetTrueClientSize(const CWnd *window);         // as if it had no scroll bars
+CRect DeflateByDialogFrame(const RECT &rect);        // what the frame of a dialog leaves
+CRect FitRectInside(CRect rect, const RECT &bounds); // moved, not resized; its top left corner comes first
 
 // --- Family and text
 CString GetWindowClassName(const CWnd *window);

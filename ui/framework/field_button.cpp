@@ -1,0 +1,215 @@
+#include "ui/framework/field_button.h"
+
+#include "platform/window/dc.h"
+#include "platform/window/message_map.h"
+#include "ui/framework/hint_tool_tip.h"
+#include "ui/framework/popup_wnd.h"
+#include "ui/framework/shared_drawing.h"
+#include "ui/framework/window_functions.h"
+
+const CRuntimeClass CFieldButton::kClass{"CFieldButton", &CButton::kClass, CRuntimeClass::kNeverStored,
+                                         &CreateObjectOf<CFieldButton>};
+const CMessageMap CFieldButton::messageMap{&CButton::messageMap,
+                                           {
+                                               on::MouseMove<&CFieldButton::OnMouseMove>(),
+                                               on::Message<&CFieldButton::OnMouseLeave>(WM_MOUSELEAVE),
+                                               on::ReflectCommand<&CFieldButton::OnClicked>(BN_CLICKED),
+                                               on::Message<&CFieldButton::OnPopupSelected>(WM_POPUPSELECT),
+                                               on::Message<&CFieldButton::OnPopupClosed>(WM_POPUPCLOSE),
+                                           }};
+
+void CFieldButton::PostNcDestroy() {
+    if (m_autoDelete)
+        delete this;
+}
+
+void CFieldButton::Redraw() {
+    if (m_hWnd)
+        Invalidate();
+}
+
+// --- Drawing
+
+BOOL CFieldButton::DrawItem(DRAWITEMSTRUCT *item) {
+    CDC &dc = *item->dc;
+    const bool pressed = item->itemState & ODS_SELECTED;
+    const bool disabled = !IsWindowEnabled() || (item->itemState & ODS_DISABLED);
+    const int colour = disabled ? COLOR_GRAYTEXT : COLOR_BTNTEXT;
+    const CPoint offset(pressed, pressed);
+
+    CRect rect = item->rcItem;
+    DrawFrame(dc, rect, pressed, disabled);
+    CRect inner = rect;
+    inner.DeflateRect(2, 2);
+    if (m_glyph != kNoGlyph) {
+        DrawGlyph(dc, inner + offset, colour);
+    } else {
+        if (m_cornerMark != kAutomaticColour)
+            DrawCornerMark(dc, inner.TopLeft() + offset + CPoint(1, 1));
+        m_face.Draw(&dc, inner, offset, disabled ? UINT(CItemFace::disabled) : 0, GetWindowText(), GetSysColor(colour),
+                    GetSysColor(COLOR_3DFACE));
+    }
+    if (!disabled && (item->itemState & ODS_FOCUS)) {
+        rect.DeflateRect(1, 1);
+        dc.DrawFocusRect(rect);
+    }
+    return TRUE;
+}
+
+void CFieldButton::DrawFrame(CDC &dc, CRect &rect, bool pressed, bool disabled) const {
+    dc.FillRect(rect, GetSharedBrush(COLOR_3DFACE));
+    if (m_hotTracking) {
+        if (pressed)
+            dc.Draw3dRect(rect, GetSysColor(COLOR_3DSHADOW), GetSysColor(COLOR_3DHILIGHT));
+        else if (m_underPointer && !disabled)
+            dc.Draw3dRect(rect, GetSysColor(COLOR_3DHILIGHT), GetSysColor(COLOR_3DSHADOW));
+        return;
+    }
+    if (m_outline) {
+        dc.FrameRect(rect, &kBlackBrush);
+        rect.DeflateRect(1, 1);
+    }
+    dc.DrawFrameControl(rect, DFC_BUTTON,
+                        DFCS_BUTTONPUSH | (pressed ? UINT(DFCS_PUSHED) : 0) | (disabled ? UINT(DFCS_INACTIVE) : 0));
+}
+
+static void DrawLine(CDC &dc, CPoint from, CPoint to) { // without its end point
+    dc.MoveTo(from.x, from.y);
+    dc.LineTo(to.x, to.y);
+}
+
+// Lines that get shorter by both ends, from an odd length down to 1.
+static void DrawArrow(CDC &dc, CPoint centre, int length, bool down) {
+    length -= length % 2 == 0;
+    int from = -(length / 2), across = -((length / 2 + 1) / 2);
+    for (int to = from + length; from < to; ++from, --to, ++across)
+        if (down)
+            DrawLine(dc, centre + CPoint(from, across), centre + CPoint(to, across));
+        else
+            DrawLine(dc, centre + CPoint(across, from), centre + CPoint(across, to));
+}
+
+void CFieldButton::DrawGlyph(CDC &dc, const CRect &rect, int colour) const {
+    const int side = std::min(rect.Width(), rect.Height());
+    CRect box = AlignRectInRect(side, side, rect, 0, 0, kCentre);
+    box.DeflateRect(2, 2);
+    const CPoint centre = rect.CenterPoint(), middle = box.CenterPoint();
+    const CPen *before = dc.SelectObject(GetSharedPen(colour));
+    switch (m_glyph) {
+    case kDownArrow:
+    case kRightArrow:
+        DrawArrow(dc, centre, box.Width(), m_glyph == kDownArrow);
+        break;
+    case kEllipsis:
+        for (int x : {0, 4, 8})
+            dc.FillRect(CRect(CPoint(box.left + x, box.bottom - 2), CSize(2, 2)), GetSharedBrush(colour));
+        break;
+    case kAsterisk:
+        DrawLine(dc, {box.left + 2, box.top + 2}, {box.right - 1, box.bottom - 1});
+        DrawLine(dc, {box.left + 2, box.bottom - 2}, {box.right - 1, box.top + 1});
+        DrawLine(dc, {box.left, middle.y}, {box.right, middle.y});
+        DrawLine(dc, {middle.x, box.top}, {middle.x, box.bottom});
+        break;
+    case kCross:
+        for (int y : {0, 1}) {
+            DrawLine(dc, {box.left, box.top + y}, {box.right, box.bottom + y});
+            DrawLine(dc, {box.left, box.bottom - y}, {box.right, box.top - y});
+        }
+        break;
+    }
+    dc.SelectObject(before);
+}
+
+void CFieldButton::DrawCornerMark(CDC &dc, CPoint at) const {
+    const CPen pen(PS_SOLID, 1, m_cornerMark);
+    const CPen *before = dc.SelectObject(&pen);
+    for (int row = 0; row < 8; ++row)
+        DrawLine(dc, at + CPoint(0, row), at + CPoint(7 - row, row));
+    dc.SelectObject(before);
+}
+
+void CFieldButton::OnMouseMove(UINT, CPoint) {
+    if (m_hotTracking && !m_underPointer) {
+        m_underPointer = true;
+        Redraw();
+    }
+    Default();
+}
+
+LRESULT CFieldButton::OnMouseLeave(WPARAM, LPARAM) {
+    if (m_underPointer) {
+        m_underPointer = false;
+        Redraw();
+    }
+    return Default();
+}
+
+// --- The edit box beside it
+
+static bool IsOfClass(const CWnd *window, const char *name) { return window && GetWindowClassName(window) == name; }
+
+void CFieldButton::Enable(BOOL enable) {
+    EnableWindow(enable);
+    CWnd *edit = GetPreviousWindow();
+    if (!IsOfClass(edit, "Edit"))
+        return;
+    edit->EnableWindow(enable);
+    if (CWnd *label = edit->GetPreviousWindow(); IsOfClass(label, "Static"))
+        label->EnableWindow(enable);
+}
+
+void CFieldButton::SetHintTexts(CHintToolTipCtrl *hints, BOOL set, const CString &editHint, const CString &buttonHint) {
+    CWnd *edit = m_hWnd ? GetPreviousWindow() : nullptr;
+    if (!hints || !edit)
+        return;
+    if (set) {
+        hints->AddHint(edit, editHint);
+        hints->AddHint(this, buttonHint);
+    } else {
+        hints->RemoveHint(edit);
+        hints->RemoveHint(this);
+    }
+}
+
+BOOL DDX_FieldButton(CDataExchange *exchange, int editId, CFieldButton &button) {
+    const CWnd *edit = button.m_hWnd ? nullptr : exchange->m_pDlgWnd->GetDlgItem(editId);
+    const CWnd *next = edit ? edit->GetNextWindow() : nullptr;
+    return button.m_hWnd || (next && button.SubclassWindow(next->m_hWnd));
+}
+
+// --- Clicks and popups
+
+BOOL CFieldButton::OnClicked() {
+    if (!m_clickAction)
+        return FALSE;
+    m_clickAction();
+    return TRUE;
+}
+
+CPoint CFieldButton::GetPopupOrigin() const {
+    const CRect rect = GetWindowRect();
+    return m_glyph == kRightArrow ? CPoint(rect.right, rect.top) : CPoint(rect.left, rect.bottom);
+}
+
+CPoint CFieldButton::GetPopupOriginAbove() const {
+    const CRect rect = GetWindowRect();
+    return {m_glyph == kRightArrow ? rect.right : rect.left, rect.top};
+}
+
+LRESULT CFieldButton::OnPopupSelected(WPARAM wParam, LPARAM lParam) {
+    OnPopupSelect(wParam, lParam);
+    return TakeBack();
+}
+
+LRESULT CFieldButton::OnPopupClosed(WPARAM, LPARAM) {
+    OnPopupClose();
+    return TakeBack();
+}
+
+LRESULT CFieldButton::TakeBack() {
+    if (m_hWnd) {
+        EnableWindow();
+        SetFocus();
+    }
+    return 0;
+}

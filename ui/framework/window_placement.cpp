@@ -1,0 +1,65 @@
+#include "ui/framework/window_placement.h"
+
+#include "core/registry_key.h"
+#include "platform/window/system_metrics.h"
+#include "ui/framework/window_functions.h"
+
+#include <cstdio>
+
+void CWindowPlacement::FromWindow(const CWnd *window, EMode mode) {
+    if (mode == kPositionOnly) {
+        m_rect = window->GetWindowRect();
+        return;
+    }
+    const WINDOWPLACEMENT placement = window->GetWindowPlacement();
+    m_rect = placement.rcNormalPosition;
+    m_iconized = placement.showCmd == SW_SHOWMINIMIZED;
+    m_maximized = placement.showCmd == SW_SHOWMAXIMIZED;
+}
+
+void CWindowPlacement::Save(CRegistryKey &key, EMode mode) const {
+    CString text;
+    if (mode == kPositionOnly) {
+        text.Format("%d %d", m_rect.left, m_rect.top);
+        key.SetString("TopLeft", text);
+        return;
+    }
+    text.Format("%d %d %d %d", m_rect.left, m_rect.top, m_rect.right, m_rect.bottom);
+    key.SetString("Rect", text);
+    key.SetDWord("Iconized", DWORD(m_iconized));
+    key.SetDWord("Maximized", DWORD(m_maximized));
+}
+
+void CWindowPlacement::Load(const CRegistryKey &key, EMode mode) {
+    CString text;
+    if (mode == kPositionOnly) {
+        CPoint place;
+        key.QueryString("TopLeft", text);
+        const bool isPlace = std::sscanf(text, "%d %d", &place.x, &place.y) == 2;
+        m_rect = CRect(isPlace ? place : kCentred, CSize());
+        return;
+    }
+    key.QueryString("Rect", text);
+    if (std::sscanf(text, "%d %d %d %d", &m_rect.left, &m_rect.top, &m_rect.right, &m_rect.bottom) != 4)
+        m_rect = kDefaultRect;
+    DWORD flag = 0;
+    if (key.QueryDWord("Iconized", flag))
+        m_iconized = flag != 0;
+    if (key.QueryDWord("Maximized", flag))
+        m_maximized = flag != 0;
+}
+
+static CRect BringOntoScreen(const CRect &rect) { return IsOnScreen(rect) ? rect : FitRectInside(rect, GetWorkArea()); }
+
+int CWindowPlacement::ToWindow(CWnd *window, EMode mode) const {
+    if (mode == kPositionOnly) {
+        if (m_rect.TopLeft() == kCentred)
+            window->CenterWindow();
+        else
+            window->MoveWindow(BringOntoScreen(CRect(m_rect.TopLeft(), GetWindowSize(window))));
+        return -1;
+    }
+    const int show = m_iconized ? SW_SHOWMINIMIZED : m_maximized ? SW_SHOWMAXIMIZED : SW_SHOWNORMAL;
+    window->SetWindowPlacement({show, BringOntoScreen(m_rect)});
+    return show;
+}
