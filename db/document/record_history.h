@@ -27,9 +27,9 @@ public:
 
     // Notes what the program shows now; called after every update of the views.
     void RecordShownPlace(const CRecordHistoryElement &shown);
-    // The place to go to, or null. Going back from the newest place first keeps that one.
-    const CRecordHistoryElement *GoTo(int position, const CRecordHistoryElement &shown);
-    const CRecordHistoryElement *GoForward();
+    // The place to show. Going back from the newest place first keeps that one.
+    CRecordHistoryElement GoTo(int position, const CRecordHistoryElement &shown);
+    CRecordHistoryElement GoForward() { return Leave(++m_position); }
     bool CanGoBack() const { return m_position > 0; }
     bool CanGoForward() const { return m_position < GetSize() - 1; }
 
@@ -44,6 +44,7 @@ public:
     bool m_isUpdating = false; // while views are updated nothing is noted
 
 private:
+    CRecordHistoryElement Leave(int position);
     void Push(const CRecordHistoryElement &place);
     void Trim();
     template <class Condition> void RemoveIf(Condition condition);

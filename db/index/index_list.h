@@ -22,7 +22,7 @@ public:
     BOOL Remove(const CString &name, BOOL markModified); // FALSE for the default index and for an unknown name
     void RemoveAll();
     // "d-uniq", through which records with equal unique fields are found; it shows these columns and the unique fields.
-    void CreateUniqueIndex(const CCustomColumnArray &columns);
+    CRegisterIndex &CreateUniqueIndex(const CCustomColumnArray &columns, int flags = 0);
     // Among unfiltered ones, that whose order leaves the fewest entries to search; null when no order helps.
     CRegisterIndex *ChooseSource(const CEntryMatchData &filter, BOOL immediate) const;
 
@@ -48,6 +48,8 @@ public:
     BOOL m_hasChanged = FALSE; // the list itself; whoever shows it clears this
 
 private:
+    void MarkChanged();
+
     CRegister &m_register;
     std::vector<std::unique_ptr<CRegisterIndex>> m_indexes;
     CEntryNoSet m_touched, m_takenOut;

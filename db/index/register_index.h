@@ -33,13 +33,13 @@ public:
     explicit CRegisterIndex(CRegister &reg) : m_register(reg) {} // to be loaded
     CRegisterIndex(CRegister &reg, const CDefinition &definition);
     void Serialize(CArchive &archive);
-    void Reset(); // no entries, the columns it began with
 
     // --- Contents
     void SetCriteria(const CEntryCompareData &sortOrder, const CEntryMatchData &filter,
                      CRegisterIndex *source = nullptr);
     // A source holds all records that can pass the filter; without one the register is read.
     void Rebuild(CRegisterIndex *source = nullptr, CProgress *progress = nullptr, BOOL forceTrim = FALSE);
+    BOOL TakesAllRecords() const { return m_filter.m_conditions.IsEmpty() && m_filter.m_matchAny; }
 
     // --- Searching. Versions as above: which values the entries stand by.
     int FindRecordPosition(int recordNo, ValueVersion version = CurrentValue) const; // -1 when absent
@@ -69,12 +69,17 @@ public:
     CEntryMatchData m_filter;
     BOOL m_immediate = FALSE;
     CEntryNoArray m_entries;
-    CCustomColumnArray m_columns, m_defaultColumns;
+    CCustomColumnArray m_columns;
     int m_kindNumber = -1;                        // picture in the View list
     int m_normalImage = -1, m_disabledImage = -1; // of the button that picks from it
     BOOL m_isNamed = TRUE;
 
 private:
+    void Load(CArchive &archive, BYTE version);
+    void TakeFrom(CRegisterIndex &source);
+    int FindPlace(int recordNo, ValueVersion version) const; // where it stands or would stand
+    BOOL AskAboutDuplicate(int position);
+
     CRegister &m_register;
     int m_checkPosition = -1;
 };

@@ -1,0 +1,177 @@
+#include "db/index/index_builder.h"
+
+#include "core/files.h"
+#include "core/messages.h"
+#include "db/engine_host.h"
+#include "db/register.h"
+#include "fields/base/sort_key_context.h"
+
+#include <numeric>
+
+namespace {
+
+// Sorts records by several orders. A record stands here by its place among them, ascending by number, so that the keys
+// need no more room than there are records.
+class CRecordSorter {
+public:
+    CRecordSorter(CRegister &reg, std::vector<int> recordNos, ValueVersion version)
+        : m_register(reg), m_recordNos(std::move(recordNos)), m_version(version) {}
+
+    // What several orders have in common is read once. Each key is finished before the next is read, for texts take
+    // much room until then.
+    void ReadKeys(const CEntryCompareData &order) {
+        for (int i = 0; i < order.m_components.GetSize(); ++i)
+            if (const CFieldCompareData &component = *order.m_components[i]; !FindKeys(component))
+                ReadKeys(component);
+    }
+
+    std::vector<int> Sort(std::vector<int> places, const CEntryCompareData &order) const {
+        std::vector<CSortKey> keys;
+        for (int i = 0; i < order.m_components.GetSize(); ++i)
+            keys.push_back({FindKeys(*order.m_components[i]), order.m_components[i]->m_ascending});
+        SortRecords(places, keys);
+        for (int &place : places)
+            place = m_recordNos[place];
+        return places;
+    }
+
+    std::vector<int> GetAllPlaces() const {
+        std::vector<int> places(m_recordNos.size());
+        std::iota(places.begin(), places.end(), 0);
+        return places;
+    }
+
+private:
+    const CSortKeyContext *FindKeys(const CFieldCompareData &component) const {
+        for (const auto &keys : m_keys)
+            if (keys->Serves(component))
+                return keys.get();
+        return nullptr;
+    }
+    void ReadKeys(const CFieldCompareData &component) {
+        auto keys = std::make_unique<CSortKeyContext>(component, m_register, int(m_recordNos.size()), m_version);
+        CFieldValuePtr value;
+        for (std::size_t place = 0; place < m_recordNos.size(); ++place)
+            keys->Fill(int(place), value.Load(m_register, m_recordNos[place], component.m_fieldId, m_version));
+        keys->Finish();
+        m_keys.push_back(std::move(keys));
+    }
+
+    CRegister &m_register;
+    const std::vector<int> m_recordNos;
+    const ValueVersion m_version;
+    std::vector<std::unique_ptr<CSortKeyContext>> m_keys;
+};
+
+// The entries of a large index, while others are sorted. What cannot be written stays in memory.
+class CWaitingEntries {
+public:
+    void Store(CEntryNoArray &entries) {
+        constexpr int kSmall = 9999;
+        if (entries.GetSize() <= kSmall || m_file.GetName().IsEmpty())
+            return;
+        try {
+            Exchange(entries, CFile::modeCreate | CFile::modeReadWrite | CFile::shareExclusive, CArchive::store);
+            entries.RemoveAll();
+            m_isStored = true;
+        } catch (CException *exception) {
+            exception->Delete();
+        }
+    }
+    void Reload(CEntryNoArray &entries) {
+        if (!std::exchange(m_isStored, false))
+            return;
+        try {
+            Exchange(entries, CFile::modeRead | CFile::shareDenyWrite, CArchive::load);
+        } catch (CException *exception) {
+            exception->Delete();
+            FatalBox(nullptr, 0, "Failed to reload index temp file %s. Unable to recover from this error.",
+                     m_file.GetName().GetString());
+        }
+    }
+
+private:
+    void Exchange(CEntryNoArray &entries, UINT flags, CArchive::Mode mode) {
+        constexpr int kBufferSize = 16384;
+        CFile file(m_file.GetName(), flags);
+        CArchive archive(&file, mode, kBufferSize);
+        entries.Serialize(archive);
+        archive.Close();
+        file.Close();
+    }
+
+    CTempFile m_file;
+    bool m_isStored = false;
+};
+
+// Those that any of the indexes takes. A filtered index gets their places among them as its entries.
+std::vector<int> SelectRecords(CRegister &reg, std::span<CRegisterIndex *const> indexes, ValueVersion version) {
+    struct CFiltered {
+        CRegisterIndex *index;
+        CEntryMatchData::CHolders holders = {};
+        std::vector<int> places = {};
+    };
+    std::vector<CFiltered> filtered;
+    for (CRegisterIndex *index : indexes)
+        if (!index->TakesAllRecords())
+            filtered.push_back({index});
+
+    const bool takesAll = filtered.size() < indexes.size();
+    std::vector<int> taken;
+    reg.ForEachRecordNo([&](int recordNo) {
+        bool isTaken = takesAll;
+        for (CFiltered &each : filtered)
+            if (each.index->m_filter.Matches(reg, recordNo, version, each.holders)) {
+                each.places.push_back(int(taken.size()));
+                isTaken = true;
+            }
+        if (isTaken)
+            taken.push_back(recordNo);
+    });
+    for (const CFiltered &each : filtered)
+        each.index->m_entries.Assign(each.places);
+    return taken;
+}
+
+} // namespace
+
+void BuildRegisterIndexes(CRegister &reg, std::span<CRegisterIndex *const> indexes, CProgress *progress,
+                          ValueVersion version, BOOL forceTrim) {
+    constexpr int kNoticeable = 199;
+    if (indexes.empty())
+        return;
+    const CHostWaitCursor wait(reg.GetRecordCount() > kNoticeable);
+    const auto advance = [&] {
+        if (progress)
+            progress->Advance(reg.GetRecordCount());
+    };
+    reg.TrimUnpackedRecords(forceTrim);
+    for (CRegisterIndex *index : indexes)
+        index->m_entries.RemoveAll();
+
+    CRecordSorter sorter(reg, SelectRecords(reg, indexes, version), version);
+    std::vector<CWaitingEntries> waiting(indexes.size());
+    for (std::size_t i = 0; i < indexes.size(); ++i) {
+        waiting[i].Store(indexes[i]->m_entries);
+        sorter.ReadKeys(indexes[i]->m_sortOrder);
+    }
+    advance();
+    for (std::size_t i = 0; i < indexes.size(); ++i) {
+        CRegisterIndex &index = *indexes[i];
+        waiting[i].Reload(index.m_entries);
+        std::vector<int> places = index.TakesAllRecords() ? sorter.GetAllPlaces() : index.m_entries.GetNumbers();
+        index.m_entries.Assign(sorter.Sort(std::move(places), index.m_sortOrder));
+        waiting[i].Store(index.m_entries);
+        advance();
+    }
+    for (std::size_t i = 0; i < indexes.size(); ++i)
+        waiting[i].Reload(indexes[i]->m_entries);
+}
+
+void SortRecordNumbers(CRegister &reg, std::vector<int> &recordNos, const CEntryCompareData &order,
+                       ValueVersion version) {
+    std::sort(recordNos.begin(), recordNos.end());
+    CRecordSorter sorter(reg, recordNos, version);
+    sorter.ReadKeys(order);
+    recordNos = sorter.Sort(sorter.GetAllPlaces(), order);
+}

@@ -1,0 +1,114 @@
+#include "core/messages.h"
+#include "db/engine_host.h"
+#include "db/index/register_index.h"
+#include "db/registers_document.h"
+
+int CRegisterIndex::FindPlace(int recordNo, ValueVersion version) const {
+    return m_entries.FindPlace(0, m_entries.GetSize(), [&](int other) {
+        const int order = m_sortOrder.Compare(m_register, other, recordNo, version);
+        return order < 0 || (order == 0 && other < recordNo);
+    });
+}
+
+int CRegisterIndex::FindRecordPosition(int recordNo, ValueVersion version) const {
+    if (!m_register.IsUsed(recordNo))
+        return -1;
+    const int size = m_entries.GetSize(), place = FindPlace(recordNo, version);
+    if (place < size && m_entries[place] == recordNo)
+        return place;
+    if (!m_filter.Matches(m_register, recordNo, version))
+        return -1;
+
+    // A file may hold equal records in another order than that of their numbers.
+    const auto compare = [&](int other) { return m_sortOrder.Compare(m_register, other, recordNo, version); };
+    int position = m_entries.FindPlace(0, size, [&](int other) { return compare(other) < 0; });
+    for (; position < size && compare(m_entries[position]) == 0; ++position)
+        if (m_entries[position] == recordNo)
+            return position;
+    return -1;
+}
+
+// The values between which records can pass the filter, as the component sorts them; FALSE when that cannot be told.
+static BOOL GetRange(const CFieldCompareData &component, const CFieldMatchDataArray &conditions, CIndexRange &range) {
+    int first = 0;
+    while (first < conditions.GetSize() && !conditions[first]->CanNarrowIndex(component))
+        ++first;
+    if (first == conditions.GetSize() || !conditions[first]->GetIndexRange(range))
+        return FALSE;
+    if (!component.m_ascending) {
+        std::swap(range.low, range.high);
+        range.order->SetAscending(FALSE);
+    }
+    return range.order->HasSameOptions(component);
+}
+
+BOOL CRegisterIndex::NarrowRange(const CEntryMatchData &filter, int &low, int &high, ValueVersion version) const {
+    if (high < low)
+        return FALSE;
+    if (filter.m_matchAny && filter.m_conditions.GetSize() != 1)
+        return TRUE;
+    for (int i = 0; i < m_sortOrder.m_components.GetSize(); ++i) {
+        const CFieldCompareData &component = *m_sortOrder.m_components[i];
+        CIndexRange range;
+        if (!GetRange(component, filter.m_conditions, range))
+            return TRUE;
+
+        CFieldValuePtr value;
+        const auto compare = [&](int recordNo, const CFieldValue &bound) {
+            value.Load(m_register, recordNo, component.m_fieldId, version);
+            return value ? value->CompareToKey(bound, m_register, *range.order, version) : 1;
+        };
+        if (range.low)
+            low = m_entries.FindPlace(low, high + 1, [&](int other) { return compare(other, *range.low) < 0; });
+        if (range.high) {
+            // Few records match as a rule: the end is looked for from the beginning outwards.
+            const auto isInside = [&](int other) { return compare(other, *range.high) <= 0; };
+            int inside = low, outside = low;
+            for (int step = 1; outside <= high && isInside(m_entries[outside]); step *= 2) {
+                inside = outside + 1;
+                outside += step;
+            }
+            high = m_entries.FindPlace(inside, std::min(outside, high + 1), isInside) - 1;
+        }
+        if (high < low)
+            return FALSE;
+
+        // What is left is sorted by the next component only where it is equal in this one.
+        CEntryCompareData alone;
+        alone.Add(std::unique_ptr<CFieldCompareData>(component.Clone()));
+        if (alone.Compare(m_register, m_entries[low], m_entries[high], version) != 0)
+            return TRUE;
+    }
+    return TRUE;
+}
+
+int CRegisterIndex::FindMatch(const CEntryMatchData &filter, int start, int excludedRecord, int flags,
+                              ValueVersion version) {
+    constexpr int kLengthy = 2000, kNoticeable = 100;
+    int low = start, high = m_entries.GetSize() - 1;
+    if (low > high)
+        return -1;
+    if (filter.m_conditions.IsEmpty())
+        return filter.m_matchAny ? start : -1;
+    if (!NarrowRange(filter, low, high, version))
+        return -1;
+    if ((flags & WarnWhenLengthy) && high - low >= kLengthy) {
+        if (!AskYesNoDefaultNo(
+                "WarnOnLengthySearch", 0,
+                "This operation will involve searching through anything up to %d records, and may therefore take a "
+                "long time. Exactly how long depends on the speed of your computer.\n\nMost likely this is because the "
+                "index you are searching is not sorted using the same fields(s) as you are searching by.\n\nClick Yes "
+                "if you wish to proceed.",
+                high - low + 1))
+            return -1;
+        m_register.GetDocument().UpdateAllViewsAndHistory();
+    }
+    const CHostWaitCursor wait(high - low > kNoticeable);
+    CEntryMatchData::CHolders holders;
+    for (int position = low; position <= high; ++position) {
+        const int recordNo = m_entries[position];
+        if (recordNo != excludedRecord && filter.Matches(m_register, recordNo, version, holders))
+            return position;
+    }
+    return -1;
+}

@@ -1,0 +1,194 @@
+#include "db/index/register_index.h"
+
+#include "core/errors.h"
+#include "core/messages.h"
+#include "core/terms.h"
+#include "core/vectors.h"
+#include "db/engine_host.h"
+#include "db/index/index_builder.h"
+#include "db/view_redraw_lock.h"
+#include "fields/base/stored_block.h"
+
+CRegisterIndex::CRegisterIndex(CRegister &reg, const CDefinition &definition)
+    : m_name(definition.name), m_displayName(ExpandTerms(definition.description.View())),
+      m_sortOrder(definition.sortOrder), m_filter(definition.filter), m_immediate(definition.immediate),
+      m_columns(definition.columns), m_kindNumber(definition.kindNumber),
+      m_isNamed(!definition.description.IsEmpty() && !m_name.IsEmpty() && m_name.CompareNoCase("subset") != 0),
+      m_register(reg) {
+    if (m_columns.IsEmpty())
+        for (int i = 0; i < m_sortOrder.m_components.GetSize(); ++i)
+            m_columns.Add(CCustomColumn(m_sortOrder.m_components[i]->m_fieldId));
+}
+
+// Contents.
+
+void CRegisterIndex::SetCriteria(const CEntryCompareData &sortOrder, const CEntryMatchData &filter,
+                                 CRegisterIndex *source) {
+    m_sortOrder = sortOrder;
+    m_filter = filter;
+    Rebuild(source ? source : m_register.m_indexes.ChooseSource(m_filter, m_immediate));
+}
+
+void CRegisterIndex::Rebuild(CRegisterIndex *source, CProgress *progress, BOOL forceTrim) {
+    const CViewRedrawLock lock(&m_register.GetDocument());
+    if (source)
+        return TakeFrom(*source);
+    CRegisterIndex *const self = this;
+    BuildRegisterIndexes(m_register, {&self, 1}, progress, CurrentValue, forceTrim);
+}
+
+void CRegisterIndex::TakeFrom(CRegisterIndex &source) {
+    std::vector<int> taken;
+    int low = 0, high = source.m_entries.GetSize() - 1;
+    if (source.NarrowRange(m_filter, low, high)) {
+        const CHostWaitCursor wait(high - low >= 199);
+        CEntryMatchData::CHolders holders;
+        for (int position = low; position <= high; ++position)
+            if (m_filter.Matches(m_register, source.m_entries[position], CurrentValue, holders))
+                taken.push_back(source.m_entries[position]);
+        SortRecordNumbers(m_register, taken, m_sortOrder);
+    }
+    m_entries.Assign(taken);
+}
+
+int CRegisterIndex::InsertRecord(int recordNo, ValueVersion version) {
+    if (!m_filter.Matches(m_register, recordNo, version))
+        return -1;
+    const int position = FindPlace(recordNo, version);
+    m_entries.InsertAt(position, recordNo);
+    return position;
+}
+
+BOOL CRegisterIndex::RemoveRecord(int recordNo, ValueVersion version) {
+    const int position = FindRecordPosition(recordNo, version);
+    if (position < 0)
+        return FALSE;
+    m_entries.RemoveAt(position);
+    return TRUE;
+}
+
+// The idle check.
+
+BOOL CRegisterIndex::CheckStep(BOOL &repairRequested) {
+    constexpr int kEntriesPerStep = 500;
+    m_checkPosition = std::max(m_checkPosition, 0);
+    const int end = std::min(m_checkPosition + kEntriesPerStep, m_entries.GetSize());
+    for (; m_checkPosition < end; ++m_checkPosition)
+        if (const int recordNo = m_entries[m_checkPosition]; !m_register.IsUsed(recordNo))
+            FatalBox(nullptr, 0,
+                     "beta error: entry %d invalid in '%s' index '%s': please report to Morvane together with details "
+                     "of exactly what you just did",
+                     recordNo, m_register.GetDisplayName().GetString(), m_displayName.GetString());
+    if (m_checkPosition < m_entries.GetSize())
+        return TRUE;
+
+    const std::vector<int> numbers = m_entries.GetNumbers();
+    CSignedDWordVector entries;
+    for (int recordNo : numbers)
+        entries.Add(recordNo);
+    int duplicate;
+    if (!entries.FindFirstDuplicate(duplicate))
+        repairRequested = AskAboutDuplicate(duplicate);
+    return FALSE;
+}
+
+BOOL CRegisterIndex::AskAboutDuplicate(int position) {
+    const int recordNo = m_entries[position];
+    if (AskYesNoWarning(
+            nullptr, 0,
+            "'%s' index '%s' contains duplicates. It is necessary to rebuild the database indexes. Click Yes to "
+            "rebuild, or No to exit. IMPORTANT: If you click No, all changes made to the database since it was last "
+            "saved will be lost.\n\nThis error should not normally occur. Please report to Morvane together with "
+            "details of exactly what you just did, together with this information: first duplicate='%s', ent=%d, "
+            "pos=%d",
+            m_register.GetDisplayName().GetString(), m_displayName.GetString(),
+            m_register.GetRecordTitle(recordNo).GetString(), recordNo, position))
+        return TRUE;
+    FatalBox(nullptr, 0, "Program will now terminate");
+    return FALSE;
+}
+
+void CRegisterIndex::SavePosition(int recordNo) {
+    m_register.GetDocument().GetSettings().SetIndexPosition(m_register.GetId(), m_name, recordNo);
+}
+
+int CRegisterIndex::LoadPosition() const {
+    return m_register.GetDocument().GetSettings().GetIndexPosition(m_register.GetId(), m_name);
+}
+
+// The stored form.
+
+namespace {
+
+constexpr CStoredBlock kBlock{0x8D, 3, 8058, 8101};
+constexpr UINT kInvalidOrder = 8009, kInvalidFilter = 8011, kInvalidColumns = 8017;
+
+// Keys that went with the entries in other versions: an item vector of any item size.
+void SkipRunKeys(CArchive &archive) {
+    WORD mark, version;
+    DWORD itemSize, count;
+    archive >> mark >> version;
+    archive.BeginCrcSection();
+    archive >> itemSize >> count;
+    const std::int64_t size = std::int64_t(itemSize) * count;
+    if (size > archive.GetBytesLeft())
+        ThrowArchiveException(CArchiveException::endOfFile, archive.GetFileName());
+    std::vector<BYTE> keys(size);
+    archive.ReadExactly(keys.data(), UINT(size));
+    archive.EndCrcSection();
+}
+
+} // namespace
+
+void CRegisterIndex::Serialize(CArchive &archive) {
+    const BYTE version = ExchangeBlockHead(archive, kBlock);
+    m_entries.Serialize(archive);
+    archive.BeginCrcSection();
+    if (archive.IsLoading()) {
+        Load(archive, version);
+        return;
+    }
+    archive << WORD(m_immediate);
+    m_sortOrder.Serialize(archive);
+    m_filter.Serialize(archive);
+    archive << m_name << m_displayName << m_searchName;
+    m_columns.Serialize(archive);
+    archive << DWORD(m_normalImage) << DWORD(m_disabledImage) << WORD(-1) << WORD(0) << DWORD(0) << WORD(m_isNamed)
+            << DWORD(m_kindNumber);
+    archive.EndCrcSection();
+}
+
+void CRegisterIndex::Load(CArchive &archive, BYTE version) {
+    WORD immediate, runKind, runKeySize, isNamed;
+    DWORD normalImage, disabledImage, validRunKeys, kindNumber = DWORD(-1);
+    archive >> immediate;
+    m_sortOrder.Serialize(archive);
+    m_filter.Serialize(archive);
+    archive >> m_name >> m_displayName;
+    if (version >= 1)
+        archive >> m_searchName;
+    if (version >= 3)
+        m_columns.Serialize(archive);
+    else
+        m_columns.LoadFieldIds(archive);
+    archive >> normalImage >> disabledImage >> runKind >> runKeySize;
+    if (runKeySize != 0)
+        SkipRunKeys(archive);
+    archive >> validRunKeys >> isNamed;
+    if (version >= 2)
+        archive >> kindNumber;
+    if (!archive.EndCrcSection())
+        ThrowArchiveException(CArchiveException::generic, archive.GetFileName());
+
+    m_immediate = immediate != 0;
+    m_isNamed = isNamed != 0;
+    m_normalImage = int(normalImage);
+    m_disabledImage = int(disabledImage);
+    m_kindNumber = int(kindNumber);
+    if (!m_sortOrder.m_components.FitsRegister(m_register))
+        ThrowFileFormatError(kInvalidOrder, 3);
+    if (!m_filter.m_conditions.FitsRegister(m_register))
+        ThrowFileFormatError(kInvalidFilter, 3);
+    if (!m_columns.FitsRegister(m_register))
+        ThrowFileFormatError(kInvalidColumns, 3);
+}
