@@ -15,9 +15,16 @@ static LRESULT GetCode(const CNode &control, const MSG *message = nullptr) {
 
 static bool IsDialog(const CNode &node) { return node.className == kDialogClass; }
 bool IsPage(const CNode &node) { return IsDialog(node) && (node.style & DS_CONTROL); }
-static bool CanTakeFocus(const CNode &control) { return control.IsShown() && control.IsUsable(); }
 
-static void AddControls(CNode &parent, std::vector<CNode *> &controls) {
+// Once its top-level window is shown and enabled.
+static bool CanTakeFocus(const CNode &control) {
+    for (const CNode *node = &control; node->parent; node = node->parent)
+        if (!node->visible || !node->enabled)
+            return false;
+    return true;
+}
+
+static void AddControls(const CNode &parent, std::vector<CNode *> &controls) {
     for (const auto &child : parent.children)
         if (IsPage(*child) && child->visible)
             AddControls(*child, controls);
@@ -25,7 +32,7 @@ static void AddControls(CNode &parent, std::vector<CNode *> &controls) {
             controls.push_back(child.get());
 }
 
-std::vector<CNode *> ListControls(CNode &dialog) {
+std::vector<CNode *> ListControls(const CNode &dialog) {
     std::vector<CNode *> controls;
     AddControls(dialog, controls);
     return controls;
@@ -96,7 +103,7 @@ void FocusControl(CNode &control) {
         SendMessage(window, EM_SETSEL, 0, -1);
 }
 
-static CNode *FindControl(CNode &dialog, UINT id) {
+static CNode *FindControl(const CNode &dialog, UINT id) {
     for (CNode *control : ListControls(dialog))
         if (control->id == id && !control->destroying)
             return control;
@@ -108,10 +115,15 @@ static UINT GetDefaultId(const CNode &dialog) {
     return HIWORD(answer) == DC_HASDEFID ? LOWORD(answer) : UINT(IDOK);
 }
 
-static CNode *GetDialogOf(CNode &control) {
-    CNode *dialog = &control;
-    while (dialog && (!IsDialog(*dialog) || IsPage(*dialog)))
-        dialog = dialog->parent;
+CNode *FindDialog(CNode &node) {
+    CNode *dialog = nullptr;
+    for (CNode *above = &node; above; above = above->parent) {
+        if (!IsDialog(*above))
+            continue;
+        dialog = above;
+        if (!IsPage(*above))
+            break;
+    }
     return dialog;
 }
 
@@ -123,7 +135,7 @@ static void LookDefault(const CNode &button, bool isDefault) {
 
 void ShowDefaultButton(HWND before, HWND now) {
     const auto focused = FindNode(now), left = FindNode(before);
-    CNode *dialog = focused ? GetDialogOf(*focused) : nullptr;
+    CNode *dialog = focused ? FindDialog(*focused) : nullptr;
     if (!dialog)
         return;
     const bool onButton = GetCode(*focused) & kPushButton;
@@ -135,9 +147,16 @@ void ShowDefaultButton(HWND before, HWND now) {
         LookDefault(*focused, true);
 }
 
-static void SendCommand(CNode &dialog, UINT id) {
+static void SendCommand(const CNode &dialog, UINT id) {
     const CNode *button = FindControl(dialog, id);
     SendMessage(dialog.handle, WM_COMMAND, MAKELONG(int(id), BN_CLICKED), button ? LPARAM(button->handle) : 0);
+}
+
+void CancelDialog(const CNode &dialog) {
+    if (const CNode *cancel = FindControl(dialog, IDCANCEL); cancel && !cancel->enabled)
+        System().beep();
+    else
+        SendCommand(dialog, IDCANCEL);
 }
 
 static char GetMnemonic(const CNode &control) {
@@ -197,11 +216,7 @@ static bool HandleKeyDown(CNode &dialog, CNode &focused, const MSG &message) {
         SendCommand(dialog, code & kPushButton ? focused.id : GetDefaultId(dialog));
         return true;
     case VK_ESCAPE:
-        if (const CNode *cancel = FindControl(dialog, IDCANCEL); cancel && !cancel->enabled)
-            System().beep();
-        else
-            SendCommand(dialog, IDCANCEL);
-        return true;
+        return CancelDialog(dialog), true;
     case VK_LEFT:
     case VK_UP:
     case VK_RIGHT:
@@ -223,6 +238,11 @@ static bool HandleDialogKey(CNode &dialog, const MSG &message) {
         message.message == WM_SYSCHAR || (message.message == WM_CHAR && message.wParam > ' ' &&
                                           !(GetCode(*focused, &message) & (DLGC_WANTCHARS | DLGC_WANTALLKEYS)));
     return isLetter && GoToMnemonic(dialog, focused.get(), LowerChar(char(message.wParam)));
+}
+
+BOOL CWnd::PreTranslateInput(MSG *message) {
+    const bool isKey = message->message >= WM_KEYDOWN && message->message <= WM_SYSCHAR;
+    return isKey && IsDialogMessage(message);
 }
 
 BOOL CWnd::IsDialogMessage(MSG *message) {

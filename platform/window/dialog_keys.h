@@ -6,9 +6,12 @@
 
 inline constexpr const char *kDialogClass = "Dialog";
 
+void CancelDialog(const CNode &dialog); // as Escape and the close box do
+// The dialog whose keyboard rules a window follows: the outermost one that its pages belong to.
+CNode *FindDialog(CNode &node);
 bool IsPage(const CNode &node); // a dialog whose controls join those of the one around it
 // The controls in the order of the tab key, those of pages in their place.
-std::vector<CNode *> ListControls(CNode &dialog);
+std::vector<CNode *> ListControls(const CNode &dialog);
 CNode *FindTabStop(CNode &dialog, CNode *from, bool back); // null when there is none
 CNode *FindInGroup(CNode &dialog, CNode &from, bool back);
 void FocusControl(CNode &control); // with all its text selected

@@ -22,6 +22,8 @@ void SetFocusTo(HWND window) {
     if (node) {
         CNode &top = node->GetTop();
         top.lastFocus = window;
+        if (!top.visible)
+            return; // it gets the focus when it is shown
         if (active != top.handle && !(top.host && top.host->IsPopup()))
             ActivateWindow(top.handle);
         if (node->dead || window == focus)

@@ -3,6 +3,7 @@
 #include "platform/data/exceptions.h"
 #include "platform/data/system.h"
 #include "platform/window/behaviours.h"
+#include "platform/window/menu_view.h"
 
 #include <QApplication>
 #include <QThread>
@@ -153,6 +154,8 @@ BOOL PreTranslateByWindows(MSG &message) {
 }
 
 void HandleMessage(MSG &message) {
+    if (HandleOpenMenu(message))
+        return;
     CWinThread *thread = AfxGetThread();
     if (thread ? thread->PreTranslateMessage(&message) : PreTranslateByWindows(message))
         return;

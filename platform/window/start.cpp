@@ -1,5 +1,6 @@
 #include "platform/data/system.h"
 #include "platform/window/convert.h"
+#include "platform/window/message_box.h"
 #include "platform/window/message_queue.h"
 
 #include <QApplication>
@@ -18,6 +19,7 @@ void StartWindowLayer(int &argc, char **argv) {
     QApplication::setQuitOnLastWindowClosed(false);
     StartRawInput();
 
+    System().messageBox = &ShowPlainMessageBox;
     System().isKeyDown = &IsKeyDown;
     System().beep = [] { QApplication::beep(); };
     System().workArea = [] { return FromQt(QApplication::primaryScreen()->availableGeometry()); };

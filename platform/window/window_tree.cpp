@@ -433,6 +433,21 @@ void EnableNode(CNode &node, bool enable) {
         SendMessage(node.handle, WM_ENABLE, enable);
 }
 
+void ReparentNode(CNode &child, CNode &parent) {
+    if (!child.parent || child.parent == &parent || parent.IsBelow(child))
+        return;
+    const std::shared_ptr<CNode> keep = FindNode(child.handle);
+    const bool wasVisible = child.visible;
+    ShowNode(child, SW_HIDE);
+    auto &siblings = child.parent->children;
+    siblings.erase(siblings.begin() + child.GetIndex());
+    child.parent->firstInvalid = 0;
+    child.parent = &parent;
+    parent.children.push_back(keep);
+    if (wasVisible)
+        ShowNode(child, SW_SHOWNA);
+}
+
 void PutOnTop(HWND topLevel) {
     std::erase(topLevels, topLevel);
     topLevels.insert(topLevels.begin(), topLevel);

@@ -108,6 +108,7 @@ void MoveChildren(CNode &node, int dx, int dy); // their pixels have moved alrea
 void FollowHost(CNode &node);                   // the window manager has placed it
 void ShowNode(CNode &node, int show);
 void EnableNode(CNode &node, bool enable);
+void ReparentNode(CNode &child, CNode &parent);
 void PutOnTop(HWND topLevel);                    // in the layer's own order
 void ReorderNode(CNode &node, HWND insertAfter); // null = on top
 // Its client area may have changed without its rectangle: scroll bars, menu bar, border.
@@ -151,6 +152,8 @@ void PaintFrame(CNode &node);
 void RedrawBar(CNode &node, int bar);
 int HitTestFrame(const CNode &node, CPoint inWindow); // HT...
 void OnFramePressed(CNode &node, int part, CPoint screen);
+
+HWND GetExchangingWindow(); // its controls are being filled and report nothing
 
 // Sends what a control has to say to its parent. FALSE when the control is gone afterwards: touch nothing of it.
 bool NotifyParent(CNode &control, int code);

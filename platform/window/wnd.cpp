@@ -204,6 +204,8 @@ BOOL CWnd::OnCommand(WPARAM wParam, LPARAM lParam) {
     const UINT id = LOWORD(wParam);
     const HWND sender(lParam);
     if (sender) {
+        if (GetExchangingWindow() == m_hWnd)
+            return TRUE;
         LRESULT result = 0;
         return ReflectTo(sender, WM_COMMAND, wParam, lParam, &result) ||
                OnCmdMsg(id, std::int16_t(HIWORD(wParam)), nullptr, nullptr);

@@ -65,7 +65,8 @@ public:
     CWnd *GetOwner() const;
     void SetOwner(CWnd *owner);
     CWnd *SetParent(CWnd *parent);
-    CWnd *GetTopLevelParent() const;
+    CWnd *GetTopLevelParent() const; // owners count as parents
+    CWnd *GetTopOwner() const;       // the top-level window that holds this one
     CWnd *GetParentFrame() const;
     virtual BOOL IsFrameWnd() const { return FALSE; }
     CWnd *GetLastActivePopup() const;
@@ -170,7 +171,8 @@ public:
     void NextDlgCtrl() const;
     void PrevDlgCtrl() const;
     void GotoDlgCtrl(CWnd *control);
-    BOOL IsDialogMessage(MSG *message);
+    BOOL IsDialogMessage(MSG *message);   // handles it when it goes to a window inside
+    BOOL PreTranslateInput(MSG *message); // the same for keys only
 
     // modal loop: the owner is disabled by the caller
     enum ModalFlags : UINT { MLF_NOIDLEMSG = 1, MLF_NOKICKIDLE = 2, MLF_SHOWONIDLE = 4 };

@@ -28,6 +28,14 @@ void CWnd::SetOwner(CWnd *owner) {
         node->owner = owner ? owner->m_hWnd : HWND();
 }
 
+CWnd *CWnd::SetParent(CWnd *parent) {
+    const auto node = FindNode(m_hWnd), next = NodeOf(parent);
+    CWnd *before = GetParent();
+    if (node && next)
+        ReparentNode(*node, *next);
+    return before;
+}
+
 CWnd *CWnd::GetTopLevelParent() const {
     auto node = FindNode(m_hWnd);
     while (node) {
@@ -37,6 +45,11 @@ CWnd *CWnd::GetTopLevelParent() const {
         node = above;
     }
     return ObjectOf(node.get());
+}
+
+CWnd *CWnd::GetTopOwner() const {
+    const auto node = FindNode(m_hWnd);
+    return node ? ObjectOf(&node->GetTop()) : nullptr;
 }
 
 CWnd *CWnd::GetParentFrame() const {

@@ -1,0 +1,146 @@
+#include "platform/window/data_exchange.h"
+
+#include "platform/data/exceptions.h"
+#include "platform/data/ids.h"
+#include "platform/window/dialog_keys.h"
+#include "platform/window/win_app.h"
+
+CDataExchange::CDataExchange(CWnd *dialog, BOOL saveAndValidate)
+    : m_bSaveAndValidate(saveAndValidate), m_pDlgWnd(dialog),
+      m_pHintToolTip(dialog ? dialog->m_pHintToolTip : nullptr) {}
+
+CWnd *CDataExchange::PrepareCtrl(int id) {
+    CWnd *control = m_pDlgWnd->GetDlgItem(id);
+    m_control = control ? control->m_hWnd : HWND();
+    return control;
+}
+
+void CDataExchange::Fail() {
+    if (const auto control = m_bSaveAndValidate ? FindNode(m_control) : nullptr)
+        FocusControl(*control);
+    ThrowUserException();
+}
+
+// Controls that are being filled do not report it.
+static HWND exchanging;
+HWND GetExchangingWindow() { return exchanging; }
+
+BOOL CWnd::UpdateData(BOOL saveAndValidate) {
+    struct CScope {
+        explicit CScope(HWND window) : m_outer(std::exchange(exchanging, window)) {}
+        ~CScope() { exchanging = m_outer; }
+        const HWND m_outer;
+    } scope(m_hWnd);
+    CDataExchange exchange(this, saveAndValidate);
+    try {
+        DoDataExchange(&exchange);
+        return TRUE;
+    } catch (CUserException *exception) { // the user knows already
+        exception->Delete();
+    }
+    return FALSE;
+}
+
+static void Refuse(CDataExchange &exchange, const CString &text) {
+    AfxMessageBox(text, MB_OK | MB_ICONEXCLAMATION);
+    exchange.Fail();
+}
+
+void DDX_Control(CDataExchange *exchange, int id, CWnd &control) {
+    if (!control.m_hWnd && exchange->PrepareCtrl(id))
+        control.SubclassDlgItem(id, exchange->m_pDlgWnd);
+}
+
+void DDX_Text(CDataExchange *exchange, int id, CString &value) {
+    CWnd *control = exchange->PrepareCtrl(id);
+    if (!control)
+        return;
+    if (exchange->m_bSaveAndValidate)
+        value = control->GetWindowText();
+    else if (control->GetWindowText() != value)
+        control->SetWindowText(value);
+}
+
+void DDX_Text(CDataExchange *exchange, int id, int &value) {
+    if (!exchange->PrepareCtrl(id))
+        return;
+    if (!exchange->m_bSaveAndValidate)
+        return exchange->m_pDlgWnd->SetDlgItemInt(id, value);
+    BOOL isNumber = FALSE;
+    const int number = exchange->m_pDlgWnd->GetDlgItemInt(id, &isNumber);
+    if (!isNumber)
+        Refuse(*exchange, "Please enter a whole number.");
+    value = number;
+}
+
+void DDX_Check(CDataExchange *exchange, int id, int &value) {
+    const CWnd *control = exchange->PrepareCtrl(id);
+    if (!control)
+        return;
+    if (exchange->m_bSaveAndValidate)
+        value = int(control->SendMessage(BM_GETCHECK));
+    else
+        control->SendMessage(BM_SETCHECK, value >= 0 && value <= 2 ? value : 0);
+}
+
+void DDX_Radio(CDataExchange *exchange, int firstId, int &value) {
+    CWnd *control = exchange->PrepareCtrl(firstId);
+    if (exchange->m_bSaveAndValidate)
+        value = -1;
+    int place = 0;
+    for (bool isFirst = true; control && (isFirst || !(control->GetStyle() & WS_GROUP)); isFirst = false) {
+        if (control->SendMessage(WM_GETDLGCODE) & DLGC_RADIOBUTTON) {
+            if (!exchange->m_bSaveAndValidate)
+                control->SendMessage(BM_SETCHECK, place == value);
+            else if (control->SendMessage(BM_GETCHECK))
+                value = place;
+            ++place;
+        }
+        control = control->GetNextWindow();
+    }
+}
+
+// A text that is among the items is selected; an edit takes any other as well.
+static void SelectOrShow(CWnd &control, UINT findMessage, UINT selectMessage, const CString &value) {
+    const LRESULT index = control.SendMessage(findMessage, WPARAM(-1), LPARAM(value.GetString()));
+    control.SendMessage(selectMessage, WPARAM(index));
+    if (index < 0)
+        control.SetWindowText(value);
+}
+
+void DDX_CBString(CDataExchange *exchange, int id, CString &value) {
+    CWnd *control = exchange->PrepareCtrl(id);
+    if (!control)
+        return;
+    if (exchange->m_bSaveAndValidate)
+        value = control->GetWindowText();
+    else
+        SelectOrShow(*control, CB_FINDSTRINGEXACT, CB_SETCURSEL, value);
+}
+
+void DDX_LBString(CDataExchange *exchange, int id, CString &value) {
+    const CWnd *control = exchange->PrepareCtrl(id);
+    if (!control)
+        return;
+    if (!exchange->m_bSaveAndValidate) {
+        const LRESULT index = control->SendMessage(LB_FINDSTRINGEXACT, WPARAM(-1), LPARAM(value.GetString()));
+        control->SendMessage(LB_SETCURSEL, WPARAM(index));
+        return;
+    }
+    value.Empty();
+    const LRESULT index = control->SendMessage(LB_GETCURSEL);
+    if (index < 0)
+        return;
+    const int length = int(control->SendMessage(LB_GETTEXTLEN, WPARAM(index)));
+    control->SendMessage(LB_GETTEXT, WPARAM(index), LPARAM(value.GetBuffer(length)));
+    value.ReleaseBuffer(length);
+}
+
+void DDV_MinMaxInt(CDataExchange *exchange, int value, int minimum, int maximum) {
+    if (!exchange->m_bSaveAndValidate || (value >= minimum && value <= maximum))
+        return;
+    CString text;
+    text.FormatMessage("Please enter a whole number between %1 and %2.",
+                       {std::to_string(minimum), std::to_string(maximum)});
+    Refuse(*exchange, text);
+}

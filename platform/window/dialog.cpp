@@ -1,0 +1,184 @@
+#include "platform/window/dialog.h"
+
+#include "platform/data/ids.h"
+#include "platform/window/dialog_keys.h"
+#include "platform/window/message_loop.h"
+#include "platform/window/message_map.h"
+
+const CRuntimeClass CDialog::kClass{"CDialog", &CWnd::kClass, CRuntimeClass::kNeverStored, &CreateObjectOf<CDialog>};
+const CMessageMap CDialog::messageMap{&CWnd::messageMap,
+                                      {
+                                          on::Message<&CDialog::HandleInitDialog>(WM_INITDIALOG),
+                                          on::Command<&CDialog::OnOK>(IDOK),
+                                          on::Command<&CDialog::OnCancel>(IDCANCEL),
+                                      }};
+
+// Edges are mapped, not sizes, so that neighbours neither gap nor overlap.
+CRect MapDialogUnits(const RECT &rect) {
+    constexpr CSize kBaseUnits(6, 13); // of the dialog font
+    const auto x = [=](int units) { return MulDiv(units, kBaseUnits.cx, 4); };
+    const auto y = [=](int units) { return MulDiv(units, kBaseUnits.cy, 8); };
+    return {x(rect.left), y(rect.top), x(rect.right), y(rect.bottom)};
+}
+
+void CDialog::MapDialogRect(RECT *rect) const { *rect = MapDialogUnits(*rect); }
+
+static HWND CreateControl(const CControlSource &source, HWND parent) {
+    const CRect place = MapDialogUnits(source.rect);
+    CREATESTRUCT create;
+    create.hwndParent = parent;
+    create.x = place.left;
+    create.y = place.top;
+    create.cx = place.Width();
+    create.cy = place.Height();
+    create.style = source.style | WS_CHILD;
+    create.dwExStyle = source.exStyle;
+    create.lpszName = source.text;
+    create.lpszClass = source.className;
+    return CreateNode(create, source.id, nullptr);
+}
+
+BOOL CreateDialogWindow(CWnd &window, const CDialogSource &source, DWORD style, DWORD exStyle, CWnd *parent) {
+    CRect rect = MapDialogUnits({0, 0, source.size.cx, source.size.cy});
+    AdjustWindowRectEx(&rect, style, FALSE, exStyle);
+    rect.OffsetRect(-rect.left, -rect.top);
+    if (!window.CreateEx(exStyle, kDialogClass, source.caption, style & ~WS_VISIBLE, rect, parent, 0))
+        return FALSE;
+    const HWND dialog = window.m_hWnd;
+    UINT defaultId = 0;
+    for (const CControlSource &control : source.controls) {
+        const HWND created = CreateControl(control, dialog);
+        if (!IsWindow(dialog))
+            return FALSE;
+        if (!defaultId && created && (SendMessage(created, WM_GETDLGCODE) & DLGC_DEFPUSHBUTTON))
+            defaultId = control.id;
+    }
+    if (defaultId)
+        window.SendMessage(DM_SETDEFID, defaultId);
+    return TRUE;
+}
+
+void InitDialogWindow(CWnd &window) {
+    const auto node = FindNode(window.m_hWnd);
+    const CRect before = node->rect;
+    const BOOL wantsFocus = BOOL(window.SendMessage(WM_INITDIALOG));
+    if (node->dead)
+        return;
+    if (!node->parent && node->rect.TopLeft() == before.TopLeft() && node->rect.Size() != before.Size())
+        window.CenterWindow();
+    if (CNode *first = wantsFocus && !IsPage(*node) ? FindTabStop(*node, nullptr, false) : nullptr)
+        FocusControl(*first);
+}
+
+BOOL CDialog::Create(UINT templateId, CWnd *parent) {
+    const CDialogSource *source = FindDialogSource(templateId);
+    m_templateId = templateId;
+    return source && CreateIndirect(*source, parent);
+}
+
+BOOL CDialog::CreateIndirect(const CDialogSource &source, CWnd *parent) {
+    if (!CreateDialogWindow(*this, source, source.style, source.exStyle, parent ? parent : AfxGetMainWnd()))
+        return FALSE;
+    const HWND window = m_hWnd;
+    if (!(source.style & WS_CHILD))
+        CenterWindow();
+    InitDialogWindow(*this);
+    if (IsWindow(window) && (source.style & WS_VISIBLE))
+        ShowWindow(SW_SHOW);
+    return IsWindow(window);
+}
+
+void CDialog::InitModalIndirect(const CDialogSource *source, CWnd *parent) {
+    m_source = source;
+    m_pParentWnd = parent;
+}
+
+BOOL CDialog::CreateForModal(CWnd *owner) {
+    const CDialogSource *source = m_source ? m_source : FindDialogSource(m_templateId);
+    return source && CreateDialogWindow(*this, *source, source->style, source->exStyle, owner);
+}
+
+static std::vector<HWND> modalWindows; // the last is on top
+
+CWnd *GetModalOwner() {
+    for (auto window = modalWindows.rbegin(); window != modalWindows.rend(); ++window)
+        if (CWnd *dialog = CWnd::FromHandle(*window))
+            return dialog;
+    return AfxGetMainWnd();
+}
+
+int CDialog::DoModal() {
+    CWnd *owner = m_pParentWnd ? m_pParentWnd->GetTopOwner() : GetModalOwner();
+    const HWND ownerWindow = owner ? owner->m_hWnd : HWND();
+    const auto ownerNode = FindNode(ownerWindow);
+    m_nModalResult = -1;
+    m_bContinueModal = true;
+    const bool disablesOwner = ownerNode && ownerNode->enabled;
+    if (disablesOwner)
+        EnableNode(*ownerNode, false);
+    if (CreateForModal(owner))
+        RunModal(owner);
+    if (disablesOwner && !ownerNode->dead) // before it goes, or another program would come to the front
+        EnableNode(*ownerNode, true);
+    if (m_hWnd)
+        DestroyWindow();
+    m_bContinueModal = false;
+    return m_nModalResult;
+}
+
+void CDialog::RunModal(CWnd *owner) {
+    struct CScope {
+        ~CScope() { std::erase(modalWindows, window); }
+        const HWND window;
+    } scope{m_hWnd};
+    m_nModalResult = IDCANCEL;
+    const HWND window = m_hWnd;
+    modalWindows.push_back(window);
+    CenterWindow(owner);
+    InitDialogWindow(*this);
+    if (!IsWindow(window) || !m_bContinueModal) // ended before anything was seen
+        return;
+    ShowWindow(SW_SHOW);
+    RunModalLoop();
+}
+
+void CDialog::EndDialog(int result) {
+    if (m_bContinueModal || m_bInModalLoop)
+        EndModalLoop(result);
+    else
+        ShowWindow(SW_HIDE);
+}
+
+LRESULT CDialog::HandleInitDialog(WPARAM, LPARAM) { return OnInitDialog(); }
+
+static void ExpandTextOf(CNode &node) {
+    if (node.text.Find('~') < 0)
+        return;
+    CString text = node.text;
+    ExpandLoadedText(text);
+    SendMessage(node.handle, WM_SETTEXT, 0, LPARAM(text.GetString()));
+}
+
+BOOL CDialog::OnInitDialog() {
+    const auto node = FindNode(m_hWnd);
+    ExpandTextOf(*node);
+    const auto children = node->children;
+    for (const auto &child : children)
+        ExpandTextOf(*child);
+    UpdateData(FALSE);
+    return TRUE;
+}
+
+void CDialog::OnOK() {
+    if (UpdateData(TRUE))
+        EndDialog(IDOK);
+}
+
+void CDialog::OnCancel() { EndDialog(IDCANCEL); }
+
+BOOL CDialog::PreTranslateMessage(MSG *message) {
+    const auto node = FindNode(m_hWnd);
+    if (node && FindDialog(*node) != node.get())
+        return FALSE; // the dialog around it moves through the controls of both
+    return PreTranslateInput(message);
+}

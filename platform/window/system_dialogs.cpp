@@ -1,0 +1,79 @@
+#include "platform/window/system_dialogs.h"
+
+#include "platform/data/code_page.h"
+#include "platform/data/ids.h"
+#include "platform/window/dialog.h"
+#include "platform/window/host_widget.h"
+
+#include <QColorDialog>
+#include <QFile>
+#include <QFileDialog>
+
+static QWidget *FindOwnerWidget(CWnd *parent) {
+    const CWnd *owner = parent ? parent->GetTopOwner() : GetModalOwner();
+    const auto node = owner ? FindNode(owner->m_hWnd) : nullptr;
+    return node ? node->host : nullptr;
+}
+
+static QString PathToQt(const CString &path) { return QFile::decodeName(PathToDisk(path).c_str()); }
+static CString PathFromQt(const QString &path) { return PathFromDisk(QFile::encodeName(path).toStdString()); }
+
+// Qt divides patterns by blanks.
+static QString MakeNameFilter(const CFileFilter &filter) {
+    CString description = filter.description, patterns = filter.patterns;
+    if (const int bracket = description.ReverseFind('('); bracket > 0)
+        description = description.Left(bracket);
+    description.Trim();
+    patterns.Replace(';', ' ');
+    return TextToUnicode(description + " (" + (patterns == "*.*" ? CString("*") : patterns) + ")");
+}
+
+CFileDialog::CFileDialog(BOOL open, const CString &defaultExtension, const CString &fileName, UINT flags, CWnd *parent)
+    : m_bOpenFileDialog(open), m_defaultExtension(defaultExtension), m_fileName(fileName), m_flags(flags),
+      m_pParentWnd(parent) {}
+
+int CFileDialog::DoModal() {
+    QFileDialog dialog(FindOwnerWidget(m_pParentWnd));
+    dialog.setAcceptMode(m_bOpenFileDialog ? QFileDialog::AcceptOpen : QFileDialog::AcceptSave);
+    dialog.setFileMode(m_flags & OFN_FILEMUSTEXIST ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
+    dialog.setOption(QFileDialog::DontConfirmOverwrite, !(m_flags & OFN_OVERWRITEPROMPT));
+    if (!m_title.IsEmpty())
+        dialog.setWindowTitle(TextToUnicode(m_title));
+    if (!m_okText.IsEmpty())
+        dialog.setLabelText(QFileDialog::Accept, TextToUnicode(m_okText));
+    QStringList filters;
+    for (const CFileFilter &filter : m_filters)
+        filters << MakeNameFilter(filter);
+    if (!filters.isEmpty())
+        dialog.setNameFilters(filters);
+    dialog.setDefaultSuffix(TextToUnicode(m_defaultExtension));
+    if (!m_initialFolder.IsEmpty())
+        dialog.setDirectory(PathToQt(m_initialFolder));
+    if (!m_fileName.IsEmpty())
+        dialog.selectFile(PathToQt(m_fileName));
+    if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty())
+        return IDCANCEL;
+    m_fileName = PathFromQt(dialog.selectedFiles().front());
+    return IDOK;
+}
+
+BOOL ChooseColour(COLORREF &colour, std::array<COLORREF, 16> &customColours, CWnd *parent) {
+    for (int i = 0; i < int(customColours.size()); ++i)
+        QColorDialog::setCustomColor(i, ToQt(customColours[i]));
+    QColorDialog dialog(ToQt(colour), FindOwnerWidget(parent));
+    const bool isChosen = dialog.exec() == QDialog::Accepted;
+    for (int i = 0; i < int(customColours.size()); ++i)
+        customColours[i] = FromQt(QColorDialog::customColor(i));
+    if (isChosen)
+        colour = FromQt(dialog.selectedColor());
+    return isChosen;
+}
+
+BOOL ChooseFolder(CString &folder, const CString &title, CWnd *parent) {
+    const QString chosen =
+        QFileDialog::getExistingDirectory(FindOwnerWidget(parent), TextToUnicode(title), PathToQt(folder));
+    if (chosen.isEmpty())
+        return FALSE;
+    folder = PathFromQt(chosen);
+    return TRUE;
+}
