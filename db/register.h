@@ -16,8 +16,8 @@ class CViewRedrawLock;
 // records, m_transaction changes them, m_indexes sorts them.
 //
 //   WORD FD05 | WORD 5 | DWORD 0 | records (record_store.h) | indexes | label map | filter | BYTE tagged criterion
-//     | DWORD count, saved searches | ids of token store fields | a token store each | BYTE lists follow
-//     | WORD count, lists | string map | transient state
+//     | DWORD count, saved searches | ids of token store fields | a token store each
+//     | lists (registers_document.h) | string map | transient state
 class CRegister : public CObject, public CFieldRegister {
 public:
     CRegister(CRegistersDocument &document, const CRecordSchema &schema);
@@ -135,8 +135,13 @@ public:
     CPersistentObjectArray<CSavedSearch> m_savedSearches;
     CConfigItemKind m_exportLayouts, m_importLayouts;
     CFormList m_templates{FALSE}, m_forms{TRUE};
+    std::array<CConfigItemKind *, 4> GetConfigLists() { // in the order of the file
+        return {&m_exportLayouts, &m_templates, &m_forms, &m_importLayouts};
+    }
 
 private:
+    BOOL AskForReplacement(CWnd *parent, int recordNo, int &replacement);
+
     CRegistersDocument &m_document;
     const CRecordSchema &m_schema;
     int m_id;

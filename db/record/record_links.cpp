@@ -1,5 +1,6 @@
 #include "db/record/record_ref.h"
 #include "db/registers_document.h"
+#include "db/view_redraw_lock.h"
 #include "fields/links/reference_field_value.h"
 
 namespace {

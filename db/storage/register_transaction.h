@@ -33,6 +33,9 @@ public:
     void Cancel(CRecord &record);
 
     // --- Records being edited
+    bool IsRecordOpen(int recordNo) const {
+        return m_newNumbers.Contains(recordNo) || m_openForEdit.Contains(recordNo);
+    }
     CRecord *BeginEdit(int recordNo); // the copy to change; null when the record is open already
     void CommitEdit(CRecord &copy);
     void CancelEdit(CRecord &copy);
@@ -42,10 +45,14 @@ public:
     CEntryNoSet m_pendingAdded, m_pendingChanged; // not yet handed to CRegTransientState::Propagate
 
 private:
-    template <class Use> void ForEachOldVersion(int firstError, Use use); // in memory or in the paging file
+    void SettleChanges(CRecord &record);
+    void KeepOldVersion(std::unique_ptr<CRecord> record);
+    // Hands them over, from memory and from the paging file; then none is left.
+    template <class Use> void ForEachOldVersion(int firstError, BOOL forceTrim, Use use);
     void ForgetOldLinks(BOOL forceTrim);
+    bool IsRebuildCheaper() const;
     void CommitRecords(BOOL forceTrim);
-    void RestoreRecords();
+    void RestoreRecords(BOOL forceTrim);
     void AppendHistory(CRecord &record);
 
     CRegister &m_register;

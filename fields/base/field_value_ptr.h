@@ -15,10 +15,7 @@ public:
         m_owned = std::move(value);
         m_value = m_owned.get();
     }
-    void Borrow(const CFieldValue *value) {
-        m_owned.reset();
-        m_value = value;
-    }
+    void Borrow(const CFieldValue *value) { m_value = value; }
     // For whoever fills the holder: the value that it owned last, when that was one of this field, to be filled anew.
     CFieldValue *Reuse(int fieldId) {
         const bool fits = m_owned && m_owned->m_fieldId == fieldId;

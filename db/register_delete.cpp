@@ -1,0 +1,166 @@
+#include "core/messages.h"
+#include "db/engine_host.h"
+#include "db/record/record_ref.h"
+#include "db/registers_document.h"
+#include "db/view_redraw_lock.h"
+
+namespace {
+
+constexpr int kManyLinks = 100;
+constexpr int kTrimInterval = 100;
+
+CString JoinNames(const CStringArray &names) { // "a, b and c"
+    CString text;
+    for (int i = 0; i < names.GetSize(); ++i)
+        text += (i == 0 ? "" : i + 1 < names.GetSize() ? ", " : " and ") + names[i];
+    return text;
+}
+
+// What is linked to a record that is to be deleted.
+struct CReferrers {
+    CStringArray counts;     // "2 dogs as 'father'"
+    CStringArray associated; // kinds whose records are deleted with it
+    int linkCount = 0;       // of the others
+
+    CReferrers(CRegistersDocument &document, const CRecord &record) {
+        for (const auto &[key, count] : record.CountReferrersByKind()) {
+            const CRecordSchema &schema = document.GetRegister(key / 64).Schema();
+            const int role = key % 64;
+            const CString &kind = count == 1 ? schema.m_singular : schema.m_plural;
+            CString text;
+            if (schema.GetField(schema.GetRoleField(role)).flags & kRequiredField) {
+                text.Format("%d %s", count, kind.GetString());
+                associated.Add(kind);
+            } else {
+                text.Format("%d %s as '%s'", count, kind.GetString(), schema.GetRoleTerm(role).GetString());
+                linkCount += count;
+            }
+            counts.Add(text);
+        }
+    }
+};
+
+BOOL ConfirmDeletion(const CString &question) {
+    return AskYesNoWarningDefaultNoText(nullptr, nullptr, "%s", question.GetString());
+}
+
+// Names the registers whose records would go too, and asks.
+CString GetAssociatedWarning(const CRegister &reg) {
+    CRegistersDocument &document = reg.GetDocument();
+    CStringArray names;
+    for (int i = 0; i < document.GetRegisterCount(); ++i) {
+        const CRecordSchema &schema = document.GetRegister(i).Schema();
+        for (int fieldId : schema.m_linkFields)
+            if (const auto &field = schema.GetField(fieldId);
+                i != reg.GetId() && field.flags & kRequiredField && field.link->targetRegister == reg.GetId()) {
+                names.Add(schema.m_plural);
+                break;
+            }
+    }
+    return (names.IsEmpty() ? "" : "\nAssociated " + JoinNames(names) + " will also be automatically deleted.") +
+           "\nAre you *absolutely* sure you want to do this?";
+}
+
+} // namespace
+
+// Nobody else can take the links over, or the user chooses who does. FALSE: he thought better of it.
+BOOL CRegister::AskForReplacement(CWnd *parent, int recordNo, int &replacement) {
+    const CReferrers referrers(m_document, GetRecord(recordNo));
+    if (referrers.counts.IsEmpty())
+        return TRUE;
+    const CString &kind = m_schema.m_singular;
+    const CString title = GetRecordTitle(recordNo), associated = JoinNames(referrers.associated);
+    const CString theseLinks = referrers.linkCount == 1 ? "this link" : "these links";
+    CString question = title + " is linked to " + JoinNames(referrers.counts) + ".\n";
+    if (GetRecordCount() == 1) {
+        question += "By deleting this " + kind + " ";
+        if (referrers.linkCount > 0)
+            question += theseLinks + " will be removed" + (associated.IsEmpty() ? "" : ", and ");
+        if (!associated.IsEmpty())
+            question += "the " + associated + " will be deleted";
+        return ConfirmDeletion(question + ".\n\nAre you sure you want to do this?");
+    }
+
+    question += "Do you wish to replace " + theseLinks + " with " + (referrers.linkCount == 1 ? "a link" : "links") +
+                " to another " + kind + "?\n\n(e.g. you might want to do this if you have created duplicate " + kind +
+                " entries by mistake, and you're in the process of deleting one)";
+    const int answer = AskYesNoCancelWarningText(nullptr, nullptr, "%s", question.GetString());
+    if (answer == IDYES) {
+        CString prompt;
+        prompt.Format("Please select the %s that is to replace existing links to %s '%s'.", kind.GetString(),
+                      kind.GetString(), title.GetString());
+        replacement = EngineHost().PickRecord(
+            *FindIndex("d-uniq"),
+            {.excludedRecord = recordNo, .title = "Replace Link", .prompt = prompt, .parent = parent});
+        return replacement != kNoRecord;
+    }
+    if (answer != IDNO)
+        return FALSE;
+    question = "You are about to:\n- delete the " + kind + " '" + title + "'";
+    if (!associated.IsEmpty())
+        question += "\n- delete the associated " + associated;
+    question += CString("\n- delete all ") + (associated.IsEmpty() ? "" : "other ") + "links to this " + kind +
+                ".\n\nAre you absolutely you want to do this?";
+    return ConfirmDeletion(question);
+}
+
+BOOL CRegister::DeleteRecord(CWnd *parent, CLock &lock, int recordNo) {
+    lock.reset();
+    int replacement = kNoRecord;
+    if (!AskYesNoWarningDefaultNoText(nullptr, nullptr, "Are you sure you want to remove the %s '%s' permanently?",
+                                      m_schema.m_singular.GetString(), GetRecordTitle(recordNo).GetString()) ||
+        !AskForReplacement(parent, recordNo, replacement))
+        return FALSE;
+    lock = std::make_unique<CViewRedrawLock>(&m_document);
+    DeleteRecordByNumber(recordNo, replacement);
+    return TRUE;
+}
+
+BOOL CRegister::DeleteRecords(CWnd *parent, CLock &lock, CRegisterIndex &source, int currentRecord, int scope) {
+    lock.reset();
+    std::vector<int> recordNos;
+    if (!EngineHost().ChooseRecords(source, currentRecord, scope, parent, recordNos) || recordNos.empty())
+        return FALSE;
+    if (recordNos.size() == 1)
+        return DeleteRecord(parent, lock, recordNos[0]);
+    const int count = int(recordNos.size());
+    if (!AskYesNoWarningDefaultNoText(nullptr, nullptr,
+                                      "You are about to delete the details of %d %s in the current database.%s", count,
+                                      m_schema.m_plural.GetString(), GetAssociatedWarning(*this).GetString()))
+        return FALSE;
+
+    lock = std::make_unique<CViewRedrawLock>(&m_document);
+    const auto progress = EngineHost().ShowProgress({.caption = "Deleting Records..."});
+    progress->Start(0, count);
+    for (int i = count - 1; i >= 0; --i) { // from the end of the list, which moves up otherwise
+        if (IsUsed(recordNos[i]))
+            DeleteRecordByNumber(recordNos[i]);
+        progress->Advance();
+        if (i % kTrimInterval == 0)
+            TrimUnpackedRecords(FALSE);
+    }
+    return TRUE;
+}
+
+void CRegister::DeleteRecordByNumber(int recordNo, int replacement) {
+    const CViewRedrawLock lock(&m_document);
+    m_transientState->OnRecordRemoving(recordNo, replacement);
+    CRecordRef record(*this, recordNo);
+    const CHostWaitCursor waitCursor(record->m_backRefs.GetCount() > kManyLinks);
+    m_document.BeginIndexSuspension();
+    // What is touched has left the deferred indexes before.
+    m_indexes.RemoveRecord(recordNo,
+                           m_indexes.IsTouched(recordNo) ? CIndexList::ImmediateIndexes : CIndexList::AllIndexes);
+    record->UpdateLinkBackRefs(CRecord::RemoveLinks);
+    record->MarkReferrersTouched();
+    m_document.SuspendIndexEntries();
+    record->UnlinkReferrers(replacement);
+
+    record.Clear();
+    m_records.Remove(recordNo);
+    m_records.m_numbers.Free(recordNo);
+    m_document.SetModifiedFlag();
+    m_document.EndIndexSuspension();
+    m_transientState->OnRecordRemoved(recordNo);
+    m_document.RemoveRecordHistory(m_id, recordNo);
+}

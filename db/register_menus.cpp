@@ -1,0 +1,20 @@
+#include "db/engine_host.h"
+#include "db/view_redraw_lock.h"
+
+static constexpr UINT kAddRecordCommand = 33211;
+
+BOOL CRegister::RouteCommandToRecord(int recordNo, UINT command, int code, void *extra, CCmdHandlerInfo *info) {
+    return IsUsed(recordNo) && !m_transaction.IsOpen() && !CViewRedrawLock::IsLocked(m_document) &&
+           GetRecord(recordNo).OnCmdMsg(command, code, extra, info);
+}
+
+BOOL CRegister::RouteCommandToPrototype(UINT command, int code, void *extra, CCmdHandlerInfo *info) {
+    return !m_transaction.IsOpen() && m_prototype->OnCmdMsg(command, code, extra, info);
+}
+
+void CRegister::BuildRecordMenu(CRecord *record, CRecordMenu &menu) {
+    if (record)
+        record->BuildMenu(menu);
+    menu.SeparateItems();
+    menu.AddCommand(kAddRecordCommand);
+}

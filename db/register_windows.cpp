@@ -1,0 +1,56 @@
+#include "core/messages.h"
+#include "core/texts.h"
+#include "db/engine_host.h"
+#include "db/registers_document.h"
+#include "db/view_redraw_lock.h"
+
+BOOL CRegister::AddRecord(const CAddOptions &options, CLock &lock, int *recordNo) {
+    if (recordNo)
+        *recordNo = kNoRecord;
+    m_document.BeginCommit(0);
+    CString error;
+    BOOL isStored = FALSE;
+    int newNumber = kNoRecord;
+    if (CRecord *record = CreateRecord(options.basedOn, options.values, options.valueFlags, &error)) {
+        newNumber = record->GetRecordNo();
+        CString caption = "New " + m_schema.m_singular;
+        if (options.basedOn)
+            caption += " (based on " + options.basedOn->GetTitle() + ")";
+        if (const auto window = EngineHost().CreateRecordWindow(
+                *record, {TRUE, options.windowFlags, CapitaliseName(caption), options.parent}))
+            isStored = window->RunModal();
+        if (!lock)
+            lock = std::make_unique<CViewRedrawLock>(&m_document);
+        EndNewRecord(*record, isStored);
+    } else {
+        WarningBox(nullptr, 0, "%s", error.GetString());
+    }
+    m_document.Commit(isStored);
+    if (isStored && recordNo)
+        *recordNo = newNumber;
+    return isStored;
+}
+
+BOOL CRegister::ShowRecordDetails(int recordNo, int windowFlags, CWnd *parent, CLock &lock,
+                                  const CString &captionAddition) {
+    if (m_transaction.IsRecordOpen(recordNo)) {
+        InfoBox(nullptr, 0, "The details of %s are already open.", GetRecordTitle(recordNo).GetString());
+        return FALSE;
+    }
+    m_document.BeginCommit(0);
+    CRecord &copy = *BeginEdit(recordNo);
+    CString caption = m_schema.m_singular + " Details";
+    AppendWithSeparator(caption, captionAddition, " - ");
+    BOOL isConfirmed = FALSE, hasChanged = FALSE;
+    if (const auto window =
+            EngineHost().CreateRecordWindow(copy, {FALSE, windowFlags, CapitaliseName(caption), parent})) {
+        isConfirmed = window->RunModal();
+        hasChanged = isConfirmed && window->HasChanged();
+    }
+    lock = std::make_unique<CViewRedrawLock>(&m_document);
+    EndEdit(copy, hasChanged);
+    // The window may have changed linked records too; after Cancel they are as they were.
+    const BOOL isCommitted = isConfirmed && m_document.GetPendingChangeCount() > 0;
+    m_document.Commit(isCommitted);
+    return isCommitted;
+}

@@ -1,0 +1,293 @@
+#include "db/storage/register_transaction.h"
+
+#include "core/preferences.h"
+#include "db/registers_document.h"
+#include "db/view_redraw_lock.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kTrimInterval = 100;
+constexpr int kFewChanges = 20; // are never worth building indexes anew
+
+constexpr int kCommitError = 4, kRollBackError = 7; // numbers in messages
+
+std::unique_ptr<CRecord> Take(std::vector<std::unique_ptr<CRecord>> &records, int recordNo) {
+    const auto found = std::find_if(records.begin(), records.end(),
+                                    [recordNo](const auto &record) { return record->GetRecordNo() == recordNo; });
+    std::unique_ptr<CRecord> record = std::move(*found);
+    records.erase(found);
+    return record;
+}
+
+BOOL IsInHistory(const CRecordSchema &schema, int fieldId) {
+    return (fieldId < field::DateCreated || fieldId > field::TimeUpdated) && fieldId != field::History &&
+           !(schema.GetField(fieldId).flags & kHiddenField);
+}
+
+const char *DescribeChange(const CFieldValue *before, const CFieldValue *now) {
+    const bool had = before && before->HasValue(), has = now && now->HasValue();
+    if (had && has)
+        return before->IsEqual(*now) ? nullptr : "updated";
+    return had ? "deleted" : has ? "added" : nullptr;
+}
+
+CString GetHistoryTime() {
+    CTimeOfDay now;
+    now.SetNow();
+    return CDate::Today().Format(g_strOutputDateFormat) + " " + now.Format() + ": ";
+}
+
+} // namespace
+
+void CRegisterTransaction::Begin(int mode) {
+    m_isOpen = true;
+    m_mode = mode;
+    m_oldNumbers = m_register.m_records.m_numbers;
+}
+
+void CRegisterTransaction::Reset() {
+    m_isOpen = false;
+    for (CEntryNoSet *set : {&m_newNumbers, &m_openForEdit, &m_added, &m_changed, &m_pendingAdded, &m_pendingChanged})
+        set->Clear();
+    m_beforeEdit.clear();
+    m_oldVersions.clear();
+    m_pagedVersions.clear();
+}
+
+// Records being made.
+
+void CRegisterTransaction::OnCreated(CRecord &record) {
+    record.m_isNew = true;
+    // A copy has neither the links nor the past of its original.
+    record.m_isEditing = record.m_hasCommittedValues = false;
+    record.m_backRefs.Clear();
+    record.m_changes.DeleteAll();
+    record.m_committedValues.DeleteAll();
+    m_newNumbers.Add(record.GetRecordNo());
+}
+
+void CRegisterTransaction::Store(CRecord &record) {
+    CRegistersDocument &document = m_register.GetDocument();
+    const CViewRedrawLock lock(&document);
+    const int recordNo = record.GetRecordNo();
+    ++document.m_changeCounter;
+    record.BeforeStore(m_mode);
+    record.m_isNew = false;
+    m_newNumbers.Remove(recordNo);
+    m_added.Add(recordNo);
+    m_pendingAdded.Add(recordNo);
+    m_register.m_indexes.InsertRecord(recordNo, CIndexList::ImmediateIndexes, ValueBeforeEdit);
+    document.SetModifiedFlag();
+    m_register.GetTransientState().OnRecordStored(recordNo);
+}
+
+void CRegisterTransaction::Cancel(CRecord &record) {
+    const CViewRedrawLock lock(&m_register.GetDocument());
+    const int recordNo = record.GetRecordNo();
+    m_newNumbers.Remove(recordNo);
+    m_register.m_records.Remove(recordNo);
+    m_register.m_records.m_numbers.Free(recordNo);
+}
+
+// Records being edited.
+
+CRecord *CRegisterTransaction::BeginEdit(int recordNo) {
+    if (IsRecordOpen(recordNo))
+        return nullptr;
+    m_openForEdit.Add(recordNo);
+    const CViewRedrawLock lock(&m_register.GetDocument());
+    std::unique_ptr<CRecord> copy(m_register.GetRecord(recordNo).Clone());
+    CRecord &edited = *copy;
+    edited.m_isEditing = true;
+    edited.m_hasCommittedValues = !m_added.Contains(recordNo);
+    m_beforeEdit.push_back(m_register.m_records.Replace(std::move(copy)));
+    return &edited;
+}
+
+void CRegisterTransaction::CommitEdit(CRecord &copy) {
+    CRegistersDocument &document = m_register.GetDocument();
+    const CViewRedrawLock lock(&document);
+    const int recordNo = copy.GetRecordNo();
+    ++document.m_changeCounter;
+    copy.BeforeCommitEdit(m_mode);
+    m_openForEdit.Remove(recordNo);
+    std::unique_ptr<CRecord> before = Take(m_beforeEdit, recordNo);
+    if (!m_added.Contains(recordNo) && m_changed.Add(recordNo))
+        KeepOldVersion(std::move(before));
+    if (!m_pendingAdded.Contains(recordNo))
+        m_pendingChanged.Add(recordNo);
+
+    // The entry still stands by the values before the edit. Others may be open too, so that everything goes by those;
+    // for this record they are the new ones as soon as its changes are settled.
+    m_register.m_indexes.RemoveRecord(recordNo, CIndexList::ImmediateIndexes, ValueBeforeEdit);
+    SettleChanges(copy);
+    m_register.m_indexes.InsertRecord(recordNo, CIndexList::ImmediateIndexes, ValueBeforeEdit);
+    document.SetModifiedFlag();
+    m_register.GetTransientState().OnRecordChanged(recordNo);
+}
+
+// The first value that a field had in this transaction is its committed one.
+void CRegisterTransaction::SettleChanges(CRecord &record) {
+    CFieldValueArray changes = std::exchange(record.m_changes, {});
+    record.m_isEditing = false;
+    for (int i = 0; i < changes.GetSize() && record.m_hasCommittedValues; ++i)
+        if (!record.m_committedValues.FindById(changes[i]->m_fieldId))
+            record.m_committedValues.Add(std::unique_ptr<CFieldValue>(changes[i]->Clone()));
+}
+
+void CRegisterTransaction::CancelEdit(CRecord &copy) {
+    const CViewRedrawLock lock(&m_register.GetDocument());
+    const int recordNo = copy.GetRecordNo();
+    m_openForEdit.Remove(recordNo);
+    m_register.m_records.Replace(Take(m_beforeEdit, recordNo));
+}
+
+// Old versions.
+
+void CRegisterTransaction::KeepOldVersion(std::unique_ptr<CRecord> record) {
+    std::int64_t place = -1;
+    if (int(m_oldVersions.size()) >= m_register.m_records.GetLimit())
+        place = m_register.GetDocument().GetPagingFile().Write(*record);
+    if (place >= 0)
+        m_pagedVersions.push_back(place);
+    else
+        m_oldVersions.push_back(std::move(record));
+}
+
+template <class Use> void CRegisterTransaction::ForEachOldVersion(int firstError, BOOL forceTrim, Use use) {
+    CRegistersDocument &document = m_register.GetDocument();
+    int count = 0;
+    const auto useOne = [&](std::unique_ptr<CRecord> record) {
+        use(std::move(record));
+        if (++count % kTrimInterval == 0)
+            document.TrimAllRegisters(forceTrim);
+    };
+    for (std::unique_ptr<CRecord> &record : m_oldVersions)
+        useOne(std::move(record));
+    for (std::int64_t place : m_pagedVersions)
+        useOne(document.GetPagingFile().Read(m_register, place, firstError));
+    m_oldVersions.clear();
+    m_pagedVersions.clear();
+}
+
+// The phases.
+
+void CRegisterTransaction::RunPhase(int phase, BOOL commit, BOOL forceTrim) {
+    if (!commit) {
+        if (phase == 2)
+            RestoreRecords(forceTrim);
+        if (phase == 3)
+            m_isOpen = false;
+        return;
+    }
+    CIndexList &indexes = m_register.m_indexes;
+    switch (phase) {
+    case 0:
+        ForgetOldLinks(forceTrim);
+        break;
+    case 1:
+        m_rebuildsIndexes = IsRebuildCheaper();
+        if (!m_rebuildsIndexes)
+            indexes.TakeTouchedOut(forceTrim);
+        break;
+    case 2:
+        CommitRecords(forceTrim);
+        break;
+    case 3:
+        if (m_rebuildsIndexes)
+            indexes.Rebuild(CIndexList::DeferredIndexes, nullptr, forceTrim);
+        m_isOpen = false;
+        break;
+    case 4:
+        if (!m_rebuildsIndexes)
+            indexes.PutTouchedBack(forceTrim);
+        indexes.ClearTouched();
+        m_register.GetDocument().TrimAllRegisters(forceTrim);
+    }
+}
+
+void CRegisterTransaction::ForgetOldLinks(BOOL forceTrim) {
+    ForEachOldVersion(kCommitError, forceTrim, [this](std::unique_ptr<CRecord> record) {
+        record->MarkReferrersTouched();
+        record->UpdateLinkBackRefs(CRecord::RemoveLinks);
+        m_register.m_indexes.Touch(record->GetRecordNo());
+    });
+}
+
+bool CRegisterTransaction::IsRebuildCheaper() const {
+    const int changes = m_added.GetSize() + m_register.m_indexes.GetTouchedCount();
+    const int count = m_register.GetRecordCount();
+    return changes > kFewChanges && changes >= count / (count < m_register.m_records.GetLimit() ? 10 : 40);
+}
+
+void CRegisterTransaction::CommitRecords(BOOL forceTrim) {
+    const auto commitEach = [&](CEntryNoSet &records, auto commitOne) {
+        int count = 0;
+        for (int recordNo : records) {
+            CRecord &record = m_register.GetRecord(recordNo);
+            m_register.m_records.MarkDirty(recordNo);
+            record.UpdateLinkBackRefs(CRecord::AddLinks);
+            commitOne(record);
+            if (++count % kTrimInterval == 0)
+                m_register.GetDocument().TrimAllRegisters(forceTrim);
+        }
+        records.Clear();
+    };
+    const BOOL keepsHistory = g_bMaintainHistoryField;
+    commitEach(m_changed, [&](CRecord &record) {
+        if (keepsHistory)
+            AppendHistory(record);
+        record.m_committedValues.DeleteAll();
+        record.m_hasCommittedValues = false;
+    });
+    m_pendingChanged.Clear();
+    commitEach(m_added, [&](CRecord &record) {
+        if (keepsHistory)
+            record.SetText(field::History, GetHistoryTime() + "record created");
+        if (!m_rebuildsIndexes)
+            m_register.m_indexes.InsertRecord(record.GetRecordNo(), CIndexList::DeferredIndexes);
+    });
+    m_pendingAdded.Clear();
+}
+
+void CRegisterTransaction::AppendHistory(CRecord &record) {
+    const CRecordSchema &schema = m_register.Schema();
+    CString history = record.GetText(field::History);
+    for (int fieldId : schema.m_storedFields) {
+        if (!IsInHistory(schema, fieldId))
+            continue;
+        const char *change =
+            DescribeChange(record.FindFieldValue(fieldId, CommittedValue), record.FindFieldValue(fieldId));
+        if (change)
+            history +=
+                (history.IsEmpty() ? "" : "\r\n") + GetHistoryTime() + m_register.GetFieldLabel(fieldId) + " " + change;
+    }
+    record.SetText(field::History, history);
+}
+
+void CRegisterTransaction::RestoreRecords(BOOL forceTrim) {
+    CRecordStore &records = m_register.m_records;
+    CIndexList &indexes = m_register.m_indexes;
+    while (!m_openForEdit.IsEmpty()) // whoever opened them has failed
+        CancelEdit(m_register.GetRecord(*m_openForEdit.begin()));
+    while (!m_newNumbers.IsEmpty())
+        Cancel(m_register.GetRecord(*m_newNumbers.begin()));
+
+    ForEachOldVersion(kRollBackError, forceTrim, [&](std::unique_ptr<CRecord> record) {
+        const int recordNo = record->GetRecordNo();
+        indexes.RemoveRecord(recordNo, CIndexList::ImmediateIndexes);
+        records.Replace(std::move(record));
+        indexes.InsertRecord(recordNo, CIndexList::ImmediateIndexes);
+    });
+    m_changed.Clear();
+    m_pendingChanged.Clear();
+    for (int recordNo : m_added) {
+        indexes.RemoveRecord(recordNo, CIndexList::ImmediateIndexes);
+        records.Remove(recordNo);
+    }
+    m_added.Clear();
+    m_pendingAdded.Clear();
+    records.m_numbers = m_oldNumbers;
+}
