@@ -59,7 +59,7 @@ public:
     virtual void BeginWaitCursor() {}
     virtual void EndWaitCursor() {}
     struct CProgressOptions {
-        CString caption, message = {};
+        CString caption = {}, message = {};
         bool canCancel = false;
         bool isLoading = false;
     };
@@ -98,6 +98,7 @@ public:
 
     // --- Printers. FALSE: the one of this configuration cannot be used; the text then names the default printer.
     virtual BOOL CheckPrinterConfig(CString & /*configText*/) { return TRUE; }
+    virtual BOOL IsResettingPrinters() { return FALSE; } // asked for on the command line
 };
 CEngineHost &EngineHost();
 CEngineHost *SetEngineHost(CEngineHost *host); // null: the base; returns the one before

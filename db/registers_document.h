@@ -10,7 +10,7 @@
 // A database: one register for each kind of record, and the lists that they share. It lives as long as the program;
 // New and Open fill it.
 //
-//   WORD FD0C | WORD 6 | BYTE lists follow | WORD count, lists | the registers | DWORD flags | string map
+//   WORD FD0C | WORD 6 | lists | the registers | DWORD flags | string map
 class CRegistersDocument : public CDocument {
 public:
     CRegistersDocument();
@@ -33,6 +33,14 @@ public:
     void ReportSaveLoadException(const CString &path, CException *exception, BOOL saving, UINT defaultTextId) override;
     void ResetTransientStates(); // every list gets its standard items back
     void CreateDefaultIndexes(); // that are missing
+    // Lists of configuration items, of the document or a register.
+    //
+    //   BYTE lists follow | WORD count | the lists; older blocks lack the first, the oldest both
+    struct CListFormat {
+        bool hasMark;
+        int fixedCount; // -1: it is stored
+    };
+    void SerializeLists(CArchive &archive, std::span<CConfigItemKind *const> lists, const CListFormat &format);
 
     // --- Transactions. They do not nest. Mode 1 is bulk work, which asks nothing.
     void BeginCommit(int mode);
@@ -79,7 +87,10 @@ protected:
 
 private:
     friend class CViewRedrawLock;
+    void SerializeContents(CArchive &archive);
+    void DropOldIndexes(const CString &fileName);
     void CheckPrinterConfigs();
+    void BeginRegisters();
     void RunPhases(BOOL commit, BOOL forceTrim);
     void Propagate();
 

@@ -22,6 +22,7 @@ public:
 
     CString GetHeading(const CRegister &reg) const;
     CString GetCaption(const CRegister &reg, BOOL isShort) const; // in lists of columns
+    BOOL FitsRegister(const CRegister &reg) const;                // a column from a file is asked before it is used
     BOOL Edit(CRegister &reg, CWnd *owner);                       // defined where windows exist
 
     int m_fieldId = 0; // 0: a template
@@ -39,6 +40,7 @@ public:
             Add(CCustomColumn(fieldId));
     }
     BOOL IsEqual(const CCustomColumnArray &other) const;
+    BOOL FitsRegister(const CRegister &reg) const;
     void Serialize(CArchive &archive);
     void LoadFieldIds(CArchive &archive); // the form of older blocks: a CFieldIdArray
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "fields/base/field_match_data.h"
+#include "fields/base/field_value_ptr.h"
 
 // Which records are wanted: those that meet all conditions, or any one of them. So without conditions "all" takes
 // nothing and "any" takes everything.
@@ -21,6 +22,9 @@ public:
 
     // Reads single fields, whether or not the record is in memory.
     BOOL Matches(CFieldRegister &reg, int recordNo, ValueVersion version = CurrentValue) const;
+    // For many records in a row, which are read into the same values.
+    using CHolders = std::vector<CFieldValuePtr>;
+    BOOL Matches(CFieldRegister &reg, int recordNo, ValueVersion version, CHolders &holders) const;
     BOOL IsEqual(const CEntryMatchData &other) const {
         return !m_matchAny == !other.m_matchAny && m_conditions.IsEqual(other.m_conditions);
     }

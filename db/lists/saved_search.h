@@ -12,6 +12,7 @@ public:
     CSavedSearch *Clone() const override { return new CSavedSearch(*this); }
     BOOL IsEqual(const CPersistentObject &other) const override;
     void Clear() { *this = CSavedSearch(); }
+    BOOL FitsRegister(CRegister &reg) const;
     void Serialize(CArchive &archive) override;
 
     CString m_name;

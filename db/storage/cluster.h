@@ -19,6 +19,7 @@ public:
     static constexpr int kSlots = 32;
 
     explicit CCluster(int number) : m_number(number) {}
+    int GetNumber() const { return m_number; } // its records begin at 32 times that
 
     struct CPackedEntry {
         std::span<const BYTE> backRefs, fields; // both empty: no record
@@ -32,24 +33,25 @@ public:
 
     // An empty pointer leaves the slot empty. Returns what was there.
     std::unique_ptr<CRecord> SetRecord(int slot, std::unique_ptr<CRecord> record);
-    void MarkDirty(int slot) { m_dirty |= 1u << slot; }
+    void MarkDirty(int slot) { m_dirty |= 1u << slot & m_loaded; }
 
     // Dirty records are packed anew, the others copied; what has no used number is dropped. The objects stay, and those
     // that are held stay dirty: they may change at any time.
     void Repack(DWORD usedNumbers);
-    int FreeCleanRecords(DWORD pinned); // but no held ones; returns how many
+    int FreeCleanRecords(DWORD pinned); // held ones are never clean; returns how many
 
-    void Serialize(CArchive &archive); // packed anew before it is stored
+    void Serialize(CArchive &archive); // stores what was packed last
 
     CCluster *m_newer = nullptr, *m_older = nullptr; // in the store's order of use
 
 private:
+    using CRecords = std::array<std::unique_ptr<CRecord>, kSlots>;
     BOOL CheckOffsets() const;
 
-    int m_number; // its records begin at 32 times that
+    int m_number;
     DWORD m_loaded = 0, m_dirty = 0;
     int m_recordCount = 0;
-    std::unique_ptr<std::array<std::unique_ptr<CRecord>, kSlots>> m_records; // only while there are any
+    std::unique_ptr<CRecords> m_records; // only while there are any
     std::array<DWORD, 2 * kSlots + 1> m_offsets{};
     CFlexBuffer m_buffer;
 };

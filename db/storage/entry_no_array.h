@@ -14,7 +14,7 @@ public:
     int GetSize() const { return m_size; }
     bool IsEmpty() const { return m_size == 0; }
     int operator[](int position) const {
-        const auto page = std::upper_bound(m_starts.begin(), m_starts.end(), position) - m_starts.begin() - 1;
+        const std::size_t page = FindPage(position);
         return m_pages[page][position - m_starts[page]];
     }
     int Find(int recordNo) const; // the first place, -1 when absent
@@ -58,6 +58,11 @@ public:
 
 private:
     static constexpr int kPageSize = 1024;
+
+    std::size_t FindPage(int position) const {
+        return std::upper_bound(m_starts.begin(), m_starts.end(), position) - m_starts.begin() - 1;
+    }
+    void SplitPage(std::size_t page);
 
     std::vector<std::vector<int>> m_pages; // none is empty
     std::vector<int> m_starts;             // position of the first number of each page

@@ -35,11 +35,15 @@ public:
     static int GetDefaultLimit(); // by the preference "MaxCacheSize" or by the machine
     int GetLimit() const { return m_limit; }
     int GetLoadedCount() const { return m_loadedCount; }
-    void Trim(); // when more than the limit are loaded, down to the target
+    // When more than the limit are loaded, down to the target. Inside a transaction, where many may be held, it looks
+    // again only after many more have been loaded.
+    void Trim(BOOL insideTransaction);
 
     // --- For repair and checks: without the stop box
     int GetClusterCount() const { return int(m_clusters.size()); }
-    CCluster *GetCluster(int number) const { return m_clusters[number].get(); } // null: holds no record
+    CCluster *GetCluster(int number) const { // null: holds no record
+        return number < GetClusterCount() ? m_clusters[number].get() : nullptr;
+    }
     void RepackCluster(int number);
 
     void Reset(); // pins stay
@@ -49,6 +53,7 @@ public:
 private:
     CCluster &UseCluster(int recordNo); // puts it in front
     void Unlink(CCluster &cluster);
+    DWORD GetPinned(int cluster) const;
 
     CRegister &m_register;
     std::vector<std::unique_ptr<CCluster>> m_clusters;
@@ -56,4 +61,5 @@ private:
     std::unordered_map<int, int> m_pins;               // how often, by record number
     int m_loadedCount = 0;
     int m_limit, m_target;
+    int m_nextTrim = 0; // inside a transaction, nothing is done before more than that are loaded
 };

@@ -99,14 +99,34 @@ void StoreFieldMatchData(CArchive &archive, CFieldMatchData &object) {
     object.Serialize(archive);
 }
 
-std::unique_ptr<CFieldMatchData> LoadFieldMatchData(CArchive &archive, BOOL insideLink) {
+static FieldClass LoadClass(CArchive &archive) {
     ExchangeBlockHead(archive, kClassBlock);
     BYTE stored;
     archive >> stored;
-    const FieldClass type{stored};
+    return FieldClass{stored};
+}
+
+static std::unique_ptr<CFieldMatchData> LoadObject(CArchive &archive, FieldClass type, BOOL insideLink) {
     std::unique_ptr<CFieldMatchData> object = CreateFieldMatchData(type);
     if (!object || (insideLink && IsLinkClass(type)))
         ThrowFileFormatError(kInvalidClass, 2);
     object->Serialize(archive);
     return object;
+}
+
+std::unique_ptr<CFieldMatchData> LoadFieldMatchData(CArchive &archive, BOOL insideLink) {
+    const FieldClass type = LoadClass(archive);
+    return LoadObject(archive, type, insideLink);
+}
+
+void StoreOptionalFieldMatchData(CArchive &archive, CFieldMatchData *object) {
+    if (object)
+        return StoreFieldMatchData(archive, *object);
+    ExchangeBlockHead(archive, kClassBlock);
+    archive << BYTE(FieldClass::None);
+}
+
+std::unique_ptr<CFieldMatchData> LoadOptionalFieldMatchData(CArchive &archive) {
+    const FieldClass type = LoadClass(archive);
+    return type == FieldClass::None ? nullptr : LoadObject(archive, type, FALSE);
 }

@@ -63,3 +63,6 @@ public:
 void StoreFieldMatchData(CArchive &archive, CFieldMatchData &object);
 // Inside a link there are no further links.
 std::unique_ptr<CFieldMatchData> LoadFieldMatchData(CArchive &archive, BOOL insideLink = FALSE);
+// Where a condition may be missing, class 0 stands for none.
+void StoreOptionalFieldMatchData(CArchive &archive, CFieldMatchData *object);
+std::unique_ptr<CFieldMatchData> LoadOptionalFieldMatchData(CArchive &archive);

@@ -1,0 +1,78 @@
+#include "db/document/progress_archive.h"
+
+#include "core/errors.h"
+#include "db/engine_host.h"
+#include "platform/data/document.h"
+#include "platform/data/ids.h"
+
+static constexpr int kBufferSize = 0x10000;
+
+CProgressArchive::CProgressArchive(CFile *file, UINT mode, const CString &status, BOOL isQuiet)
+    : CArchive(file, mode, kBufferSize), m_status(status), m_isQuiet(isQuiet) {}
+
+CProgressArchive::~CProgressArchive() = default;
+
+void CProgressArchive::SetStatus(UINT textId) {
+    CString text;
+    text.LoadString(textId);
+    SetStatus(text);
+}
+
+void CProgressArchive::SetStatus(const CString &text) {
+    if (m_progress)
+        m_progress->SetMessage(text);
+}
+
+void CProgressArchive::OnBeginProgress(int done, int total) {
+    if (total < 1 || m_isQuiet)
+        return;
+    m_progress = EngineHost().ShowProgress({.message = m_status, .isLoading = IsLoading()});
+    m_progress->Start(done, total);
+}
+
+void CProgressArchive::OnProgress(int done, int total) {
+    if (m_progress)
+        m_progress->Start(done, total);
+}
+
+void CProgressArchive::OnEndProgress() { m_progress.reset(); }
+
+static void SerializeFile(const CString &path, CObject &object, BOOL saving, const CString &status, BOOL isQuiet) {
+    CFile file(path, saving ? CFile::modeCreate | CFile::modeReadWrite | CFile::shareExclusive
+                            : CFile::modeRead | CFile::shareDenyWrite);
+    const UINT mode = saving ? CArchive::store : CArchive::load;
+    CProgressArchive archive(&file, mode | CArchive::bNoFlushOnDelete, status, isQuiet);
+    archive.m_pDocument = dynamic_cast<CDocument *>(&object);
+    archive.BeginProgress(object);
+    object.Serialize(archive);
+    archive.Close();
+    file.Close();
+}
+
+static BOOL TrySerializeFile(const CString &name, const CString &path, CObject &object, BOOL saving,
+                             const char *statusFormat, BOOL isQuiet) {
+    const CHostWaitCursor waiting;
+    const UINT defaultTextId = saving ? kSaveFailedText : kOpenFailedText;
+    CString status;
+    status.Format(statusFormat, name.GetString());
+    try {
+        SerializeFile(path, object, saving, status, isQuiet);
+        return TRUE;
+    } catch (CException *thrown) {
+        const std::unique_ptr<CException> exception(thrown);
+        if (!exception->IsKindOf(CUserException::kClass))
+            ReportFileError(path, *exception, saving, defaultTextId);
+    } catch (const std::bad_alloc &) {
+        ReportFileError(path, CMemoryException(), saving, defaultTextId);
+    }
+    return FALSE;
+}
+
+BOOL SaveWithProgress(const CString &name, const CString &path, CObject &object, BOOL isQuiet) {
+    return TrySerializeFile(name, path, object, TRUE, "Saving %s", isQuiet);
+}
+
+BOOL LoadWithProgress(const CString &name, const CString &path, CObject &object, const char *statusFormat,
+                      BOOL isQuiet) {
+    return TrySerializeFile(name, path, object, FALSE, statusFormat ? statusFormat : "Loading %s", isQuiet);
+}

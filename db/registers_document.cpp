@@ -1,0 +1,337 @@
+#include "db/registers_document.h"
+
+#include "core/errors.h"
+#include "core/messages.h"
+#include "core/texts.h"
+#include "db/document/database_repair.h"
+#include "db/engine_host.h"
+#include "db/view_redraw_lock.h"
+
+#include <algorithm>
+#include <ctime>
+
+namespace {
+
+constexpr WORD kMark = 0xFD0C;
+constexpr WORD kVersion = 6;
+constexpr int kListBuckets = 103;
+constexpr int kSmallLimit = 100;
+
+std::vector<CRegistersDocument *> g_openDocuments;
+
+} // namespace
+
+CRegistersDocument::CRegistersDocument() : m_settings(std::make_unique<CDocSettings>()) {
+    auto printerPaperConfigs = std::make_unique<CConfigItemKind>(kListBuckets, CConfigItem::kClass);
+    auto textStyles = std::make_unique<CTextStyleList>();
+    m_printerPaperConfigs = printerPaperConfigs.get();
+    m_textStyles = textStyles.get();
+    AddConfigList(std::move(printerPaperConfigs));
+    AddConfigList(std::move(textStyles));
+    g_openDocuments.push_back(this);
+}
+
+CRegistersDocument::~CRegistersDocument() { std::erase(g_openDocuments, this); }
+
+const std::vector<CRegistersDocument *> &CRegistersDocument::GetOpenDocuments() { return g_openDocuments; }
+
+int CRegistersDocument::AddRegister(CRegister &reg) {
+    m_registers.push_back(&reg);
+    return GetRegisterCount() - 1;
+}
+
+void CRegistersDocument::AddConfigList(std::unique_ptr<CConfigItemKind> list) {
+    list->m_owner = this;
+    m_configLists.push_back(std::move(list));
+}
+
+void CRegistersDocument::SetSmallMemoryLimits(BOOL isSecondary) {
+    m_isSecondary = isSecondary;
+    if (!isSecondary)
+        return;
+    for (CRegister *reg : m_registers)
+        reg->m_records.SetLimits(kSmallLimit, kSmallLimit / 2);
+}
+
+void CRegistersDocument::ResolveFieldCode(CString &out, const CString &, const CStringArray &, int) { out.Empty(); }
+
+// New, open, save.
+
+void CRegistersDocument::DeleteContents() {
+    for (CRegister *reg : m_registers)
+        reg->ResetContents();
+    for (const auto &list : m_configLists)
+        list->RemoveAll();
+    m_stringMap.RemoveAll();
+    m_flags = 0;
+    m_isRebuilt = FALSE;
+    m_changeCounter = m_indexSuspensions = 0;
+    m_storedSize = m_storedRecordCount = 0;
+    m_lastTrim = 0;
+    ResetHistory();
+}
+
+BOOL CRegistersDocument::OnNewDocument() {
+    const BOOL isMade = CDocument::OnNewDocument();
+    UpdateAllViewsAndHistory();
+    ResetHistory();
+    ResetTransientStates();
+    CreateDefaultIndexes();
+    SetModifiedFlag(FALSE);
+    return isMade;
+}
+
+BOOL CRegistersDocument::OnOpenDocument(const CString &path) {
+    DeleteContents();
+    UpdateAllViewsAndHistory();
+    const BOOL isOpen = CDocument::OnOpenDocument(path);
+    if (!isOpen)
+        UpdateAllViewsAndHistory();
+    ResetHistory();
+    if (!m_isSecondary) {
+        if (isOpen && EngineHost().IsResettingPrinters())
+            m_printerPaperConfigs->RemoveAll();
+        else if (isOpen)
+            CheckPrinterConfigs();
+        ResetTransientStates();
+        CreateDefaultIndexes();
+    }
+    SetModifiedFlag(isOpen && m_isRebuilt);
+    return isOpen;
+}
+
+void CRegistersDocument::CheckPrinterConfigs() {
+    CStringArray resetNames;
+    for (const CString &name : m_printerPaperConfigs->GetNames()) {
+        CString &text = *m_printerPaperConfigs->m_texts.Find(name);
+        if (!EngineHost().CheckPrinterConfig(text))
+            resetNames.Add(name);
+    }
+    if (resetNames.IsEmpty())
+        return;
+    InfoBox(nullptr, 0,
+            "The following printer/paper configuration(s) were found to be invalid:\n- %s.\n\n"
+            "If you are seeing this error message after transferring your database to a new computer, or after "
+            "reinstalling Windows, probably what has happened is that your printer settings within ~AppName~ were "
+            "specifically configured for the printer you were previously using.\n\n"
+            "The faulty printer configurations have all been reset to use the system default printer.",
+            JoinStringArray(resetNames, "\n- ").GetString());
+}
+
+void CRegistersDocument::ReportSaveLoadException(const CString &path, CException *exception, BOOL saving,
+                                                 UINT defaultTextId) {
+    const auto *damage = DynamicDownCast<CFileFormatException>(exception);
+    if (!damage)
+        return CDocument::ReportSaveLoadException(path, exception, saving, defaultTextId);
+    if (const CString text = damage->GetErrorMessage(path); !text.IsEmpty())
+        WarningBoxText(nullptr, GetDocumentTypeName(), "%s", text.GetString());
+}
+
+void CRegistersDocument::ResetTransientStates() {
+    for (const auto &list : m_configLists)
+        list->AddDefaultItems(this);
+    for (CRegister *reg : m_registers)
+        reg->OnReset();
+}
+
+void CRegistersDocument::CreateDefaultIndexes() {
+    for (CRegister *reg : m_registers)
+        reg->GetPrototype().CreateDefaultIndexes();
+}
+
+void CRegistersDocument::Serialize(CArchive &archive) {
+    if (archive.IsStoring())
+        return SerializeContents(archive);
+    try {
+        DeleteContents();
+        m_checkedRegister = -1;
+        SerializeContents(archive);
+        if (!CheckLoadedDatabase(*this) && !RepairDatabase(*this, RepairReason::AfterLoading))
+            ThrowUserException();
+    } catch (...) {
+        DeleteContents();
+        throw;
+    }
+}
+
+void CRegistersDocument::SerializeContents(CArchive &archive) {
+    WORD mark = kMark, version = kVersion;
+    SerializeValues(archive, mark);
+    if (mark != kMark)
+        ThrowFileFormatError(8056, 1);
+    SerializeValues(archive, version);
+    if (version > kVersion)
+        ThrowFileFormatError(8099, 2);
+
+    std::vector<CConfigItemKind *> lists;
+    for (const auto &list : m_configLists)
+        lists.push_back(list.get());
+    SerializeLists(archive, lists, {.hasMark = version >= 6, .fixedCount = version >= 1 ? -1 : 0});
+    for (CRegister *reg : m_registers)
+        reg->Serialize(archive);
+    if (version >= 3)
+        SerializeValues(archive, m_flags);
+    if (version >= 4)
+        m_stringMap.SerializeStringMap(archive);
+
+    archive.Flush();
+    m_storedSize = archive.GetFile()->GetPosition();
+    m_storedRecordCount = 0;
+    for (const CRegister *reg : m_registers)
+        m_storedRecordCount += reg->GetRecordCount();
+    if (version < 2)
+        DropOldIndexes(archive.GetFileName());
+}
+
+// A list beyond those that this program knows is read and forgotten.
+void CRegistersDocument::SerializeLists(CArchive &archive, std::span<CConfigItemKind *const> lists,
+                                        const CListFormat &format) {
+    BYTE isPresent = !(m_flags & WithoutLists);
+    if (format.hasMark)
+        SerializeValues(archive, isPresent);
+    if (!isPresent)
+        return;
+    WORD count = WORD(archive.IsStoring() ? lists.size() : format.fixedCount);
+    if (format.fixedCount < 0)
+        SerializeValues(archive, count);
+    for (WORD i = 0; i < count; ++i)
+        if (i < lists.size())
+            lists[i]->Serialize(archive);
+        else
+            CConfigItemListBase(kListBuckets, CConfigItem::kClass).Serialize(archive);
+}
+
+void CRegistersDocument::DropOldIndexes(const CString &fileName) {
+    if (!AskYesNoDefaultNo(nullptr, 0,
+                           "%s was written by an old version of the program, for which indexes will need to be "
+                           "rebuilt.\n\nThis may take many minutes.\n\nDo you want to continue?",
+                           fileName.GetString()))
+        ThrowUserException();
+    for (CRegister *reg : m_registers)
+        reg->m_indexes.RemoveAll();
+    m_isRebuilt = TRUE;
+}
+
+// Transactions.
+
+void CRegistersDocument::BeginCommit(int mode) {
+    const CViewRedrawLock lock(this);
+    m_transactionMode = mode;
+    m_wasModified = IsModified();
+    for (CRegister *reg : m_registers)
+        reg->GetTransientState().BeginTransaction(mode);
+    BeginRegisters();
+}
+
+void CRegistersDocument::BeginRegisters() {
+    m_isTransactionOpen = true;
+    for (CRegister *reg : m_registers)
+        reg->m_transaction.Begin(m_transactionMode);
+}
+
+void CRegistersDocument::Commit(BOOL commit, BOOL forceTrim) {
+    const CViewRedrawLock lock(this);
+    m_checkedRegister = -1;
+    m_isTransactionOpen = false;
+    for (CRegister *reg : m_registers)
+        if (commit)
+            reg->GetTransientState().NotifyCommit(m_transactionMode, reg->m_transaction.m_added,
+                                                  reg->m_transaction.m_changed);
+        else
+            reg->GetTransientState().RollBackTransaction();
+    RunPhases(commit, forceTrim);
+    if (commit) {
+        BeginRegisters();
+        Propagate();
+        m_isTransactionOpen = false;
+        RunPhases(TRUE, forceTrim);
+        for (CRegister *reg : m_registers)
+            reg->GetTransientState().CommitTransaction(m_transactionMode);
+    } else {
+        SetModifiedFlag(m_wasModified);
+    }
+    m_pagingFile.Close();
+}
+
+void CRegistersDocument::RunPhases(BOOL commit, BOOL forceTrim) {
+    for (int phase = 0; phase < CRegisterTransaction::kPhases; ++phase)
+        for (CRegister *reg : m_registers)
+            reg->m_transaction.RunPhase(phase, commit, forceTrim);
+}
+
+// What one state derives from the changes may be new changes, which all of them see in the next round.
+void CRegistersDocument::Propagate() {
+    bool isPending = true;
+    while (isPending) {
+        for (CRegister *reg : m_registers) {
+            const CEntryNoSet added = std::exchange(reg->m_transaction.m_pendingAdded, {});
+            const CEntryNoSet changed = std::exchange(reg->m_transaction.m_pendingChanged, {});
+            reg->GetTransientState().Propagate(m_transactionMode, added, changed);
+        }
+        isPending = std::any_of(m_registers.begin(), m_registers.end(), [](const CRegister *reg) {
+            return !reg->m_transaction.m_pendingAdded.IsEmpty() || !reg->m_transaction.m_pendingChanged.IsEmpty();
+        });
+    }
+}
+
+int CRegistersDocument::GetPendingChangeCount() const {
+    int count = 0;
+    for (const CRegister *reg : m_registers)
+        count += reg->m_transaction.GetChangeCount();
+    return count;
+}
+
+void CRegistersDocument::SuspendIndexEntries() {
+    for (CRegister *reg : m_registers)
+        reg->m_indexes.TakeTouchedOut(FALSE);
+}
+
+void CRegistersDocument::EndIndexSuspension() {
+    if (--m_indexSuspensions > 0)
+        return;
+    for (CRegister *reg : m_registers)
+        reg->m_indexes.PutTouchedBack(FALSE);
+}
+
+// Memory and what is shown.
+
+BOOL CRegistersDocument::TrimMemory(int idleCount) {
+    const std::int64_t now = std::time(nullptr);
+    if (idleCount > 0 && std::exchange(m_lastTrim, now) == now)
+        return FALSE;
+    TrimAllRegisters(FALSE);
+    return FALSE;
+}
+
+void CRegistersDocument::TrimAllRegisters(BOOL force) {
+    for (CRegister *reg : m_registers)
+        reg->TrimUnpackedRecords(force);
+}
+
+void CRegistersDocument::UpdateAllViewsAndHistory(CDocumentView *sender, LPARAM hint, CObject *object) {
+    const bool wasUpdating = std::exchange(m_history.m_isUpdating, true);
+    UpdateAllViews(sender, hint, object);
+    m_history.m_isUpdating = wasUpdating;
+    m_history.RecordShownPlace(EngineHost().GetShownPlace(*this));
+}
+
+int CRegistersDocument::GetActiveRegisterIndex() const { return EngineHost().GetShownPlace(*this).registerNo; }
+
+void CRegistersDocument::ClearHistoryFields() {
+    if (!AskYesNoDefaultNo(nullptr, 0,
+                           "This will clear the history field for every record in the database.\n\n"
+                           "Are you sure you want to continue?"))
+        return;
+    int count = 0;
+    for (const CRegister *reg : m_registers)
+        count += reg->GetRecordCount();
+    {
+        const auto progress = EngineHost().ShowProgress({.message = "Clearing History Fields...", .canCancel = true});
+        progress->Start(0, count);
+        const CViewRedrawLock lock(this);
+        for (CRegister *reg : m_registers)
+            if (!reg->ClearHistoryField(*progress))
+                break;
+    }
+    UpdateAllViewsAndHistory();
+}
