@@ -171,18 +171,22 @@ static char GetMnemonic(const CNode &control) {
     return 0;
 }
 
+// A button whose letter others have too only gets the focus.
 static bool GoToMnemonic(CNode &dialog, CNode *from, char letter) {
     const std::vector<CNode *> controls = ListControls(dialog);
-    CNode *found = FindAround(controls, from, false, [letter](const CNode &control) {
-        const bool isLabel = GetCode(control) & DLGC_STATIC;
-        return control.IsShown() && (isLabel || control.IsUsable()) && GetMnemonic(control) == letter;
-    });
+    const auto fits = [letter](const CNode *control) {
+        const bool isLabel = GetCode(*control) & DLGC_STATIC;
+        return control->IsShown() && (isLabel || control->IsUsable()) && GetMnemonic(*control) == letter;
+    };
+    CNode *found = FindAround(controls, from, false, [&](const CNode &control) { return fits(&control); });
     if (!found)
         return false;
     if (!(GetCode(*found) & DLGC_STATIC)) {
         const HWND button = found->handle;
+        const bool isOnlyOne = std::ranges::count_if(controls, fits) == 1;
         SetFocusTo(button);
-        SendMessage(button, BM_CLICK);
+        if (isOnlyOne)
+            SendMessage(button, BM_CLICK);
     } else if (CNode *next = FindTabStop(dialog, found, false)) {
         FocusControl(*next);
     }
