@@ -1,7 +1,9 @@
 #pragma once
 
-#include "records/inbreeding.h"
-#include "records/parent_tables.h"
+#include "records/ancestor_list.h"
+#include "records/ancestor_loops.h"
+
+#include <unordered_map>
 
 // Answers questions of ancestry from the parent tables. Keeps what several of them need; Reset when the tables change.
 class CAncestry {
@@ -9,15 +11,13 @@ public:
     explicit CAncestry(const CParentTables &parents) : m_parents(parents) {}
     void Reset();
 
-    // Everything but the report. Full siblings share one computation.
+    // Everything but the report.
     CInbreedingResult Analyse(int recordNo, int generations);
-    // Is anybody among the ancestors within so many generations his own ancestor? The path from the dog to the place
-    // where it closes; loopStart and loopEnd are places on it. Empty: no.
-    std::vector<int> FindLoop(int recordNo, int generations, int &loopStart, int &loopEnd);
+    CAncestorLoop FindLoop(int recordNo, int generations) { return m_loops.Find(recordNo, generations); }
 
 private:
-    bool HasLoops(); // in the whole register; looked for once
-
     const CParentTables &m_parents;
-    enum { Unknown, No, Yes } m_hasLoops = Unknown;
+    CAncestorList m_ancestors{m_parents};
+    CAncestorLoops m_loops{m_parents};
+    std::unordered_map<std::uint64_t, CInbreedingResult> m_results; // by parents and generations: full siblings share
 };

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "db/storage/transient_state.h"
+#include "platform/data/collections.h"
 #include "records/ancestry.h"
-
-#include <unordered_map>
 
 // What needs all dogs at once: their parents, what follows from them, and the words that are in use.
 //
@@ -34,6 +33,7 @@ public:
     BOOL AgreesWith(int recordNo, const CPackedLinks &links) const override;
     void Rebuild() override;
 
+    // --- Checks for inconsistencies (animal_checks.cpp)
     enum Checks { ParentSex = 1, Loops8 = 4, Loops16 = 8, Loops32 = 16 };
     void ListChecks(std::vector<CCheckChoice> &choices) const override;
     BOOL RunChecks(CProgress &progress, UINT flags, CStringArray &findings) override;
@@ -43,8 +43,14 @@ private:
         CStringArray titles, breeds, varieties;
     };
     CWordsInUse &GetWords(); // collected when they are first asked for, then only added to
+    void AddWords(int recordNo);
+    int GetLink(int recordNo, int fieldId) const;
     void SetParents(int recordNo, int father, int mother);
-    void ForgetResults();
+    CString DescribeLoop(const CAncestorLoop &loop) const;
+
+    std::vector<BYTE> GetSexes() const; // by record number
+    std::vector<bool> FindParentsOfWrongSex(const std::vector<BYTE> &sexes) const;
+    void CheckParentSex(int recordNo, int sex, int role, CStringArray &findings) const;
 
     struct CParents {
         int recordNo, father, mother;
@@ -52,6 +58,5 @@ private:
     CParentTables m_parents;            // changed at once, also inside a transaction
     std::vector<CParents> m_oldParents; // to be put back by a roll-back, the newest first
     CAncestry m_ancestry{m_parents};
-    std::unordered_map<std::uint64_t, CInbreedingResult> m_results; // by record and generations
     std::unique_ptr<CWordsInUse> m_words;
 };

@@ -2,6 +2,8 @@
 
 #include "platform/data/collections.h"
 
+#include <cstdint>
+
 class CRegister;
 
 // What a walk through the ancestors of one dog finds. Parents are generation 1. An ancestor counts once for each path

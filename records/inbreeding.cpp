@@ -1,0 +1,47 @@
+#include "records/inbreeding.h"
+
+#include "core/numbers.h"
+#include "core/preferences.h"
+#include "db/register.h"
+#include "records/animal_transient_state.h"
+
+#include <algorithm>
+
+static int GetGenerations(const CStringArray &options) {
+    int generations;
+    if (options.GetSize() < 2 || !ParseIntText(options[1], generations))
+        return g_nInbreedingGens;
+    return std::clamp(generations, kLeastGenerations, kMostGenerations);
+}
+
+static CString FormatItem(const CInbreedingResult &result, int item) {
+    CString text;
+    const int numbers[] = {result.generationsReached, result.completeGenerations, int(result.possibleAncestors),
+                           result.ancestorsFound,     result.distinctAncestors,   result.commonAncestors,
+                           result.repeatedAncestors};
+    if (result.loopEnd > 0)
+        text.Format("!G%d-%d", result.loopStart, result.loopEnd);
+    else if (result.isTooLarge)
+        text = "!E";
+    else if (item == 0)
+        text = FormatInbreedingPercent(result.coefficient);
+    else if (item <= int(std::size(numbers)))
+        text = FormatIntText(numbers[item - 1]);
+    else
+        text.Format("%d.%02ds", result.milliseconds / 1000, result.milliseconds / 10 % 100);
+    return text;
+}
+
+CString InbreedingFieldText(CRegister &animals, int recordNo, const CStringArray &options) {
+    constexpr int kLastItem = 8; // the report follows
+    auto &state = static_cast<CAnimalTransientState &>(animals.GetTransientState());
+    const CInbreedingResult result = state.GetInbreeding(recordNo, GetGenerations(options));
+    int item = 0;
+    if (!options.IsEmpty())
+        ParseIntText(options[0], item);
+    return item > kLastItem ? result.report : FormatItem(result, std::max(item, 0));
+}
+
+CString FormatInbreedingPercent(double coefficient) {
+    return FormatFixed(coefficient * 100, -g_nInbreedingPrecision) + "%";
+}
