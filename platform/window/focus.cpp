@@ -101,8 +101,10 @@ static HWND FindSuccessor(const CNode &gone) {
 
 void OnNodeUnusable(CNode &node) {
     const auto holder = FindNode(capture);
-    if (holder && holder->IsBelow(node)) {
-        if (!holder->destroying)
+    if (!node.destroying)
+        SendMessage(node.handle, WM_CANCELMODE);
+    if (holder && holder->IsBelow(node) && capture == holder->handle) {
+        if (holder.get() != &node && !holder->destroying)
             SendMessage(capture, WM_CANCELMODE);
         if (capture == holder->handle)
             SetCaptureTo({});

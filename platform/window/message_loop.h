@@ -30,7 +30,7 @@ public:
     virtual BOOL IsIdleMessage(const MSG &message);
     // When the queue is empty, from 0 up while it answers TRUE. Never inside a modal loop.
     virtual BOOL OnIdle(int count);
-    // An exception that no handler caught; the message counts as handled.
+    // An exception that no handler caught, and that the user does not know of yet. Its message counts as handled.
     virtual void ReportException(class CException *exception);
 
 private:

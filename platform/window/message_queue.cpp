@@ -199,9 +199,10 @@ void WakeForeignLoop() {
 }
 
 void ReportLostException(CException *exception) {
-    if (AfxGetThread())
+    const bool isKnown = exception->IsKindOf(CUserException::kClass);
+    if (AfxGetThread() && !isKnown)
         AfxGetThread()->ReportException(exception);
-    else
+    else if (!isKnown)
         System().messageBox(exception->GetErrorMessage(), {}, 0);
     exception->Delete();
 }

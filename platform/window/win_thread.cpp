@@ -56,6 +56,5 @@ BOOL CWinThread::OnIdle(int count) {
 }
 
 void CWinThread::ReportException(CException *exception) {
-    if (!exception->IsKindOf(CUserException::kClass)) // the user knows already
-        System().messageBox(exception->GetErrorMessage(), {}, MB_OK | MB_ICONHAND);
+    System().messageBox(exception->GetErrorMessage(), {}, MB_OK | MB_ICONHAND);
 }

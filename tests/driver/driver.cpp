@@ -24,11 +24,18 @@ bool FailWaiting() {
     return true;
 }
 
+// Without a display there is nothing to raise or grab, of which Qt complains each time.
+void PrintOtherMessages(QtMsgType, const QMessageLogContext &, const QString &text) {
+    if (!text.startsWith("This plugin does not support"))
+        std::fprintf(stderr, "%s\n", qPrintable(text));
+}
+
 class CWindowEnvironment : public testing::Environment {
 public:
     void SetUp() override {
         if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
             qputenv("QT_QPA_PLATFORM", "offscreen");
+        qInstallMessageHandler(&PrintOtherMessages);
         static char name[] = "tests";
         static char *arguments[] = {name, nullptr};
         static int count = 1;
@@ -250,6 +257,7 @@ bool CSteps::RunNext() {
         return FailWaiting();
     const Step step = m_steps[m_next++];
     step();
+    PostMessage({}, WM_NULL); // the loop that waits may have ended
     return true;
 }
 
