@@ -34,6 +34,11 @@ public:
 
     std::unique_ptr<CRegTransientState> CreateTransientState() override;
     void CreateDefaultIndexes() override;
+
+private:
+    void GetTitledName(CString &out, int recordNo);
+    CString GetSexAndStatus(int recordNo, const CStringArray &options);
+    void AddRelativesMenu(CRecordMenu &menu);
 };
 
 // The dogs of one litter, as an index that the caller owns and builds from the source. Null when a parent is missing

@@ -43,4 +43,8 @@ public:
     std::vector<CExchangeField> DefaultFieldLists(BOOL withUserFields) const override;
     std::unique_ptr<CRegTransientState> CreateTransientState() override;
     void CreateDefaultIndexes() override;
+
+private:
+    void GetFullName(CString &out, int recordNo);
+    void AddAnimalMenus(CRecordMenu &menu);
 };

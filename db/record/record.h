@@ -136,6 +136,8 @@ protected:
         int linkField, secondLinkField = 0; // 0 and 0: a separator
     };
     void AddLinkedRecordsMenu(CRecordMenu &menu, std::span<const CLinkedRecordItem> items);
+    static void AddCommands(CRecordMenu &menu, std::initializer_list<UINT> commands); // 0: a separator
+    enum MenuPicture : UINT { kLinksPicture = 33196, kAddPicture = 33211, kSearchPicture = 33224 };
 
 private:
     friend class CRegisterTransaction; // moves kept values on

@@ -24,10 +24,14 @@ void CRecord::BuildMenu(CRecordMenu &menu) {
     AddCommonMenuItems(menu);
 }
 
+void CRecord::AddCommands(CRecordMenu &menu, std::initializer_list<UINT> commands) {
+    for (UINT command : commands)
+        command == 0 ? menu.AddSeparator() : menu.AddCommand(command);
+}
+
 void CRecord::AddCommonMenuItems(CRecordMenu &menu) {
     menu.SeparateItems();
-    for (UINT command : {kDuplicateRecordCommand, kUpdateShownRecordCommand, kDeleteRecordCommand})
-        menu.AddCommand(command);
+    AddCommands(menu, {kDuplicateRecordCommand, kUpdateShownRecordCommand, kDeleteRecordCommand});
 }
 
 void CRecord::AddRecordMenuItems(CRecordMenu &menu, int flags) {

@@ -1,0 +1,196 @@
+#include "records/contact_record.h"
+
+#include "core/compare.h"
+#include "core/messages.h"
+#include "core/preferences.h"
+#include "core/texts.h"
+#include "db/engine_host.h"
+#include "db/registers_document.h"
+#include "fields/base/field_value_ptr.h"
+#include "platform/data/code_page.h"
+#include "records/contact_transient_state.h"
+#include "records/default_indexes.h"
+#include "records/text_conditions.h"
+
+#include <algorithm>
+
+const CRuntimeClass CContactRecord::kClass{"CContactRecord", &CRecord::kClass};
+
+std::unique_ptr<CRegTransientState> CContactRecord::CreateTransientState() {
+    return std::make_unique<CContactTransientState>(GetRegister());
+}
+void CContactRecord::CreateDefaultIndexes() { CreateContactIndexes(GetRegister()); }
+
+// New and changed records.
+
+void CContactRecord::SetValuesFrom(const CFieldValueArray &values, int flags) {
+    CRecord::SetValuesFrom(values, flags);
+    if (IsFieldEmpty(field::Country))
+        SetText(field::Country, g_strDefaultCountry);
+}
+
+CFieldIdArray CContactRecord::ListDefaultedFields(int flags) const {
+    CFieldIdArray fields = CRecord::ListDefaultedFields(flags);
+    if (!g_strDefaultCountry.IsEmpty())
+        fields.Add(field::Country);
+    return fields;
+}
+
+void CContactRecord::BeforeStore(int) {
+    SetFlag(field::HasEmail, !IsFieldEmpty(field::Email));
+    SetFlag(field::HasWebsite, !IsFieldEmpty(field::Website));
+}
+void CContactRecord::BeforeCommitEdit(int mode) { BeforeStore(mode); }
+
+// Computed texts.
+
+LinkRoles CContactRecord::GetLinkRolesForField(int fieldId) const {
+    return fieldId == field::OwnedCount  ? RoleSet({kOwnerRole})
+           : fieldId == field::BredCount ? RoleSet({kBreederRole})
+                                         : 0;
+}
+
+void CContactRecord::GetFullName(CString &out, int recordNo) {
+    CFieldValuePtr value;
+    CString parts[3]; // title, forenames, surname
+    for (int i = 2; i >= 0; --i) {
+        LoadValue(value, recordNo, field::ContactTitle + i);
+        value.GetText(parts[i]);
+        if (parts[2].IsEmpty())
+            break;
+    }
+    out = parts[2].IsEmpty() ? CString() : JoinWithSpaces(parts[0], parts[1], parts[2]);
+}
+
+void CContactRecord::UserAttributeText(CString &out, int recordNo, const CString &name, const CStringArray &options,
+                                       int flags) {
+    if (EqualNoCase(name, "FullName"))
+        GetFullName(out, recordNo);
+    else if (EqualNoCase(name, "Attributes"))
+        out.Empty(); // people have none yet
+    else if (EqualNoCase(name, "OwnedCount"))
+        out = recordNo != kNoRecord ? GetRegister().FormatBackRefCount(recordNo, field::OwnedCount) : CString();
+    else
+        CRecord::UserAttributeText(out, recordNo, name, options, flags);
+}
+
+// Searches.
+
+void CContactRecord::BuildNameMatch(CEntryMatchData &filter, const CString &title, const CString &forenames,
+                                    const CString &surname) {
+    filter.Clear();
+    AddTextCondition(filter, field::ContactTitle, title);
+    AddTextCondition(filter, field::Forenames, forenames);
+    AddTextCondition(filter, field::Surname, surname);
+}
+
+BOOL CContactRecord::AddLinkMatch(CEntryMatchData &filter, int linkField) const {
+    if (IsFieldEmpty(field::Surname))
+        return FALSE;
+    for (int fieldId : {field::Surname, field::Forenames, field::ContactTitle})
+        AddLinkedTextCondition(filter, linkField, fieldId, GetText(fieldId));
+    filter.m_matchAny = FALSE;
+    return TRUE;
+}
+
+BOOL CContactRecord::GetAssociatedSearch(int kind, CEntryMatchData &filter, CRegisterIndex *&index, CString *title) {
+    const CRegister &animals = GetRegister().GetDocument().GetRegister(kAnimalRegister);
+    filter.Clear();
+    index = nullptr;
+    if (kind == OwnedAnimals && AddLinkMatch(filter, field::Owner))
+        index = animals.FindIndex("s-a-all-byowner");
+    if (kind == BredAnimals && AddLinkMatch(filter, field::Breeder))
+        index = animals.FindIndex("s-a-all-bybreeder");
+    if (title)
+        *title = !index ? CString()
+                        : ExpandTerms(kind == OwnedAnimals ? "~Animals~ owned by " : "~Animals~ bred by ") + GetTitle();
+    return index != nullptr;
+}
+
+// Commands. Addresses are often imported, so that nothing in them may mean more than an address to the system.
+
+BOOL CContactRecord::SendMail() {
+    std::string address;
+    for (char character : GetText(field::Email).View()) {
+        const bool isPlain = BYTE(character) < 0x80 && (IsLetterChar(character) || IsDigitChar(character));
+        if (isPlain || std::string_view("@.,-_+~").find(character) != std::string_view::npos) {
+            address += character;
+            continue;
+        }
+        CString code;
+        code.Format("%%%02X", BYTE(character));
+        address += code.View();
+    }
+    if (address.empty())
+        return FALSE;
+    EngineHost().OpenMailLink(*this, CString(std::move(address)));
+    return TRUE;
+}
+
+BOOL CContactRecord::VisitWebSite() {
+    CString address = GetText(field::Website);
+    address.Trim();
+    if (address.IsEmpty())
+        return FALSE;
+    const int end = address.Find("://");
+    if (end < 0)
+        address = "http://" + address;
+    else if (FindCommaListItem("http,https,ftp", address.Left(end).View()) < 0) {
+        WarningBox(nullptr, 0, "Only addresses that begin with http, https or ftp can be visited, not %s",
+                   address.GetString());
+        return TRUE;
+    }
+    EngineHost().OpenWebLink(*this, address);
+    return TRUE;
+}
+
+void CContactRecord::AddBredAnimal() { AddLinkedRecord(kAnimalRegister, field::Breeder, 160, 0); }
+void CContactRecord::AddOwnedAnimal() { AddLinkedRecord(kAnimalRegister, field::Owner, 16, 0); }
+
+// Menus.
+
+static constexpr UINT kSendMailCommand = 33132, kVisitWebSiteCommand = 33135;
+
+void CContactRecord::AddKindMenuItems(CRecordMenu &menu) {
+    menu.SeparateItems();
+    menu.AddRecordCommand(kVisitWebSiteCommand, *this, {});
+    menu.AddRecordCommand(kSendMailCommand, *this, {});
+}
+
+void CContactRecord::AddKindCommands(CRecordMenu &menu) {
+    AddCommands(menu, {kSendMailCommand, kVisitWebSiteCommand, 0});
+}
+
+void CContactRecord::AddRelatedRecordMenus(CRecordMenu &menu) {
+    menu.SeparateItems();
+    AddAnimalMenus(menu);
+}
+
+void CContactRecord::AddRelatedRecordMenusFirst(CRecordMenu &menu) {
+    AddAnimalMenus(menu);
+    menu.AddSeparator();
+}
+
+void CContactRecord::AddAnimalMenus(CRecordMenu &menu) {
+    AddCommands(menu.AddSubMenu("Add Associated Record", kAddPicture), {35204, 33128});
+    AddCommands(menu.AddSubMenu("Search For Associated Records", kSearchPicture), {33130, 35206});
+}
+
+// Exchange.
+
+std::vector<CExchangeField> CContactRecord::DefaultFieldLists(BOOL withUserFields) const {
+    std::vector<CExchangeField> fields = CRecord::DefaultFieldLists(withUserFields);
+    fields.insert(fields.end(), {{.number = 202, .fieldId = field::ContactTitle, .startsGroup = true},
+                                 {203, field::Forenames},
+                                 {.number = 204, .fieldId = field::Surname, .endsGroup = true},
+                                 {205, field::Address},
+                                 {211, field::Country},
+                                 {222, field::Prefixes},
+                                 {221, field::PrefixNo},
+                                 {213, field::Phone},
+                                 {216, field::Fax},
+                                 {215, field::Mobile},
+                                 {217, field::Email},
+                                 {218, field::Website}});
+    return fields;
+}
