@@ -132,8 +132,10 @@ private:
     void FinishPicture() {
         int place = -1;
         for (UINT number : m_numbers)
-            if (number < kFirstCommand)
-                m_pictures.all[place = int(number)] = m_shapes;
+            if (number < kFirstCommand) {
+                m_pictures.all[number] = m_shapes;
+                place = place < 0 ? int(number) : place;
+            }
         for (UINT number : m_numbers) {
             if (number < kFirstCommand)
                 continue;

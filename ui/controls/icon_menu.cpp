@@ -44,26 +44,36 @@ void CIconMenu::DestroyItems() {
 int CIconMenu::FindPosition(int item, UINT flags) const {
     if (!(flags & MF_BYPOSITION))
         return FindCommand(item);
-    return item >= 0 && item < int(m_items.size()) ? item : -1;
+    return item >= 0 && item < GetMenuItemCount() ? item : -1;
+}
+
+CIconMenuItem *CIconMenu::GetItem(int position) const {
+    return reinterpret_cast<CIconMenuItem *>(GetItemData(position, MF_BYPOSITION));
+}
+
+int CIconMenu::GetPosition(const CIconMenuItem &item) const {
+    int position = GetMenuItemCount() - 1;
+    while (position >= 0 && GetItem(position) != &item)
+        --position;
+    return position;
 }
 
 BOOL CIconMenu::Insert(int item, UINT flags, UINT id, const char *text, std::unique_ptr<CIconMenuItem> added) {
-    int position = FindPosition(item, flags);
+    const int position = FindPosition(item, flags);
     if (position < 0 && !(flags & MF_BYPOSITION))
         return FALSE;
-    if (position < 0)
-        position = int(m_items.size());
     if (added->subMenu) {
         flags |= MF_POPUP;
         id = UINT(added->subMenu->m_hMenu.value);
     } else if (id == 0) {
         flags = MF_SEPARATOR;
+        text = nullptr;
     }
     added->owner = this;
     if (!InsertMenu(position, flags | MF_BYPOSITION | MF_OWNERDRAW, id, ExpandTerms(text ? text : ""),
                     std::uintptr_t(added.get())))
         return FALSE;
-    m_items.insert(m_items.begin() + position, std::move(added));
+    m_items.push_back(std::move(added));
     return TRUE;
 }
 
@@ -82,6 +92,7 @@ BOOL CIconMenu::ModifyItem(int item, UINT flags, UINT id, const char *text, int 
     const int position = FindPosition(item, flags);
     if (position < 0)
         return FALSE;
+    const CIconMenuItem *old = GetItem(position);
     auto changed = MakeItem(imageToolBar, imageCommand);
     changed->owner = this;
     if (id == 0)
@@ -89,7 +100,8 @@ BOOL CIconMenu::ModifyItem(int item, UINT flags, UINT id, const char *text, int 
     if (!ModifyMenu(position, flags | MF_BYPOSITION | MF_OWNERDRAW, id, ExpandTerms(text ? text : ""),
                     std::uintptr_t(changed.get())))
         return FALSE;
-    m_items[position] = std::move(changed);
+    std::erase_if(m_items, [old](const auto &record) { return record.get() == old; });
+    m_items.push_back(std::move(changed));
     return TRUE;
 }
 
@@ -130,22 +142,24 @@ BOOL CIconMenu::RemoveItem(int item, UINT flags, std::unique_ptr<CIconMenu> *sub
     const int position = FindPosition(item, flags);
     if (position < 0)
         return FALSE;
-    if (subMenu)
-        *subMenu = std::move(m_items[position]->subMenu);
-    const BOOL removed = RemoveMenu(position, MF_BYPOSITION);
-    m_items.erase(m_items.begin() + position);
-    return removed;
+    CIconMenuItem *old = GetItem(position);
+    if (subMenu && old)
+        *subMenu = std::move(old->subMenu);
+    RemoveMenu(position, MF_BYPOSITION);
+    std::erase_if(m_items, [old](const auto &record) { return record.get() == old; });
+    return TRUE;
 }
 
 int CIconMenu::FindCommand(UINT id) const {
-    for (int i = 0; i < int(m_items.size()); ++i)
-        if (!m_items[i]->subMenu && GetMenuItemID(i) == id)
-            return i;
-    return -1;
+    int position = 0;
+    const int count = GetMenuItemCount();
+    while (position < count && GetMenuItemID(position) != id)
+        ++position;
+    return position < count ? position : -1;
 }
 
 int CIconMenu::FindText(const char *text) const {
-    for (int i = 0; i < int(m_items.size()); ++i) {
+    for (int i = 0; i < GetMenuItemCount(); ++i) {
         CString label = GetItemText(i, MF_BYPOSITION).SpanExcluding("\t");
         label.Remove('&');
         if (!label.IsEmpty() && label == text)
@@ -159,19 +173,19 @@ CString CIconMenu::GetItemText(int item, UINT flags) const {
 }
 
 CIconMenu *CIconMenu::GetSubMenu(int position) const {
-    return position >= 0 && position < int(m_items.size()) ? m_items[position]->subMenu.get() : nullptr;
+    const CIconMenuItem *item = GetItem(position);
+    return item ? item->subMenu.get() : nullptr;
 }
 
 BOOL CIconMenu::SetItemImageCommand(int item, UINT flags, int imageCommand) {
-    const int position = FindPosition(item, flags);
-    if (position < 0)
-        return FALSE;
-    m_items[position]->imageCommand = imageCommand;
-    return TRUE;
+    CIconMenuItem *found = GetItem(FindPosition(item, flags));
+    if (found)
+        found->imageCommand = imageCommand;
+    return found != nullptr;
 }
 
 LRESULT CIconMenu::MenuChar(char letter) const {
-    for (int i = 0; i < int(m_items.size()); ++i) {
+    for (int i = 0; i < GetMenuItemCount(); ++i) {
         const CString text = GetItemText(i, MF_BYPOSITION);
         for (int mark = text.Find('&'); mark >= 0 && mark + 1 < text.GetLength(); mark = text.Find('&', mark + 1))
             if (LowerChar(text[mark + 1]) == LowerChar(letter))

@@ -19,7 +19,8 @@ struct CIconMenuItem {
 
 // A menu whose items show the picture that the toolbar has for the same command. Every menu of the program is one. An
 // item is named by its command in this menu, or by its position with MF_BYPOSITION; -1 is the end. Terms in texts are
-// expanded; "&" is doubled by whoever brings a name. States are set and read as in any menu.
+// expanded; "&" is doubled by whoever brings a name. Update handlers, which know only CMenu, may change it too; what
+// they insert has no picture.
 class CIconMenu : public CMenu {
 public:
     static const CRuntimeClass kClass;
@@ -82,11 +83,12 @@ public:
 
 private:
     int FindPosition(int item, UINT flags) const; // -1 when absent
+    CIconMenuItem *GetItem(int position) const;
     int GetPosition(const CIconMenuItem &item) const;
     BOOL Insert(int item, UINT flags, UINT id, const char *text, std::unique_ptr<CIconMenuItem> added);
     void Fill(const std::vector<struct CMenuItemSource> &sources, int depth);
 
-    std::vector<std::unique_ptr<CIconMenuItem>> m_items; // one for each position
+    std::vector<std::unique_ptr<CIconMenuItem>> m_items; // in any order: the data of the menu's items
 };
 
 // A context menu or one below a button: made, tracked and gone.

@@ -39,10 +39,6 @@ void DrawMenuCheckMark(CDC *dc, const CRect &rect, bool selected, bool isRadio) 
 
 } // namespace
 
-int CIconMenu::GetPosition(const CIconMenuItem &item) const {
-    return int(std::ranges::find(m_items, &item, &std::unique_ptr<CIconMenuItem>::get) - m_items.begin());
-}
-
 // Titles of a menu bar are as wide as their text.
 void CIconMenu::MeasureItem(MEASUREITEMSTRUCT *measured) {
     const auto &item = *reinterpret_cast<const CIconMenuItem *>(measured->itemData);

@@ -1,0 +1,88 @@
+#include "ui/framework/item_face.h"
+#include "ui/framework/scaling.h"
+#include "ui/framework/shared_drawing.h"
+
+#include "platform/window/picture_source.h"
+#include "tests/driver/driver.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(Drawing, ItemsAreAlignedInRectangles) {
+    const CRect room(0, 0, 100, 50);
+    const struct {
+        CSize size;
+        int place;
+        CRect expected;
+    } cases[] = {
+        {{40, 20}, kCentre, {35, 17, 75, 37}},      {{40, 20}, kTopLeft, {10, 5, 50, 25}},
+        {{40, 20}, kBottomRight, {50, 25, 90, 45}}, {{40, 20}, kRight, {50, 17, 90, 37}},
+        {{40, 20}, kBottom, {35, 25, 75, 45}},      {{200, 90}, kCentre, {10, 5, 100, 50}},
+    };
+    for (const auto &c : cases)
+        EXPECT_EQ(AlignRectInRect(c.size.cx, c.size.cy, room, 10, 5, c.place), c.expected) << c.place;
+}
+
+constexpr COLORREF kFace = RGB(250, 250, 250), kText = RGB(255, 0, 255);
+constexpr int kCalendar = 7;
+
+// Around the pixels of the picture, or around those of the text.
+CRect FindDrawn(const CBitmap &bitmap, bool text) {
+    CRect found;
+    for (int y = 0; y < bitmap.GetSize().cy; ++y)
+        for (int x = 0; x < bitmap.GetSize().cx; ++x) {
+            const COLORREF colour = bitmap.GetPixel(x, y);
+            const bool isText = GetRValue(colour) > GetGValue(colour) && GetBValue(colour) > GetGValue(colour);
+            if (colour != kFace && isText == text)
+                found.UnionRect(found, CRect(x, y, x + 1, y + 1));
+        }
+    return found;
+}
+
+TEST(Drawing, PictureAndCaptionShareAFace) {
+    CBitmap bitmap;
+    bitmap.CreateBitmap(120, 60);
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    dc.SelectObject(&bitmap);
+    for (int side = kCentre; side <= kBottomLeft; ++side) {
+        CItemFace face;
+        face.m_imageSide = side;
+        face.SetImage(kCalendar);
+        face.Draw(&dc, CRect(0, 0, 120, 60), {}, 0, "&Date", kText, kFace);
+        const CRect picture = FindDrawn(bitmap, false), text = FindDrawn(bitmap, true);
+        const bool isLeft = side == kCentre || side == kLeft || side == kTopLeft || side == kBottomLeft;
+        const bool isRight = side == kRight || side == kTopRight || side == kBottomRight;
+        const bool isAbove = side == kTop || side == kTopLeft || side == kTopRight;
+        const bool isBelow = side == kBottom || side == kBottomLeft || side == kBottomRight;
+        EXPECT_EQ(picture.right <= text.left, isLeft) << side;
+        EXPECT_EQ(picture.left >= text.right, isRight) << side;
+        EXPECT_EQ(picture.bottom <= text.top, isAbove) << side;
+        EXPECT_EQ(picture.top >= text.bottom, isBelow) << side;
+        // Together they stand in the middle.
+        CRect both;
+        both.UnionRect(picture, text);
+        EXPECT_NEAR(both.CenterPoint().x, 60, 5) << side;
+        EXPECT_NEAR(both.CenterPoint().y, 30, 5) << side;
+    }
+}
+
+TEST(Drawing, PicturesFitBoxesInTheirProportions) {
+    CDC screen;
+    EXPECT_EQ(FitSizeToDC(&screen, CSize(100, 100), CSize(40, 20)), CSize(100, 50));
+    EXPECT_EQ(FitSizeToDC(&screen, CSize(100, 100), CSize(0, 10)), CSize(100, 100));
+    EXPECT_EQ(FitSizeToDCFloat(&screen, CSize(30, 90), 0.5, 0.25), CSize(30, 15));
+}
+
+TEST(Drawing, PictureSourceIsSound) {
+    const CStringArray errors = CheckPictureSource();
+    for (int i = 0; i < errors.GetSize(); ++i)
+        ADD_FAILURE() << errors[i].GetString();
+    EXPECT_EQ(FindCommandPicture(33135), 8);
+    EXPECT_GE(FindCommandPicture(33212), kPictureCells);
+    EXPECT_EQ(FindCommandPicture(33272), -1);
+    EXPECT_EQ(GetIconSize(LoadIcon(103)), CSize(32, 32));
+}
+
+} // namespace
