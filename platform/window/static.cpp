@@ -79,6 +79,8 @@ private:
         if (HasStyle(SS_NOPREFIX))
             format |= DT_NOPREFIX;
         CRect client = GetClient();
+        if (m_node.exStyle & WS_EX_CLIENTEDGE)
+            client.DeflateRect(3, 1);
         dc.DrawText(m_node.text, &client, format | DT_EXPANDTABS);
     }
 
