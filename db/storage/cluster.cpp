@@ -35,7 +35,7 @@ CCluster::CPackedEntry CCluster::GetPacked(int slot) const {
     return {{data + offsets[0], data + offsets[1]}, {data + offsets[1], data + offsets[2]}};
 }
 
-BOOL CCluster::UnpackRecord(CRegister &reg, int slot) {
+BOOL CCluster::UnpackRecord(CRegister &reg, int slot, BOOL withBackRefs) {
     const auto makeRecord = [&] {
         std::unique_ptr<CRecord> record = reg.Schema().m_makeRecord(reg);
         record->m_recordNo = m_number * kSlots + slot;
@@ -43,7 +43,8 @@ BOOL CCluster::UnpackRecord(CRegister &reg, int slot) {
     };
     const CPackedEntry packed = GetPacked(slot);
     std::unique_ptr<CRecord> record = makeRecord();
-    const BOOL isSound = record->m_backRefs.Unpack(packed.backRefs) && ::UnpackRecord(*record, packed.fields);
+    const BOOL isSound =
+        (!withBackRefs || record->m_backRefs.Unpack(packed.backRefs)) && ::UnpackRecord(*record, packed.fields);
     SetRecord(slot, isSound ? std::move(record) : makeRecord());
     m_dirty &= ~(1u << slot);
     return isSound;

@@ -29,7 +29,8 @@ public:
     bool IsLoaded(int slot) const { return m_loaded >> slot & 1; }
     CRecord *GetRecord(int slot) const { return m_records ? (*m_records)[slot].get() : nullptr; }
     int GetRecordCount() const { return m_recordCount; }
-    BOOL UnpackRecord(CRegister &reg, int slot); // FALSE when it is damaged; the object then has no values
+    // FALSE when it is damaged; the object then has no values.
+    BOOL UnpackRecord(CRegister &reg, int slot, BOOL withBackRefs = TRUE);
 
     // An empty pointer leaves the slot empty. Returns what was there.
     std::unique_ptr<CRecord> SetRecord(int slot, std::unique_ptr<CRecord> record);

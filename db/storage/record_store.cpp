@@ -136,6 +136,21 @@ void CRecordStore::Trim(BOOL insideTransaction) {
     m_nextTrim = m_loadedCount + std::max(m_limit - m_target, m_loadedCount / 4);
 }
 
+BOOL CRecordStore::Salvage(int recordNo) {
+    CCluster &cluster = UseCluster(recordNo);
+    const int slot = recordNo % kSlots;
+    if (!cluster.IsLoaded(slot)) {
+        ++m_loadedCount;
+        if (!cluster.UnpackRecord(m_register, slot, FALSE)) {
+            Remove(recordNo);
+            return FALSE;
+        }
+    }
+    cluster.GetRecord(slot)->m_backRefs.Clear();
+    cluster.MarkDirty(slot);
+    return TRUE;
+}
+
 void CRecordStore::RepackCluster(int number) {
     if (CCluster *cluster = GetCluster(number))
         cluster->Repack(m_numbers.GetWord(number));

@@ -40,6 +40,7 @@ public:
     void Trim(BOOL insideTransaction);
 
     // --- For repair and checks: without the stop box
+    BOOL Salvage(int recordNo); // drops its back-references; a record that is damaged is gone: FALSE
     int GetClusterCount() const { return int(m_clusters.size()); }
     CCluster *GetCluster(int number) const { // null: holds no record
         return number < GetClusterCount() ? m_clusters[number].get() : nullptr;
