@@ -171,7 +171,7 @@ static char GetMnemonic(const CNode &control) {
     return 0;
 }
 
-// A button whose letter others have too only gets the focus.
+// A button whose letter other buttons have too only gets the focus.
 static bool GoToMnemonic(CNode &dialog, CNode *from, char letter) {
     const std::vector<CNode *> controls = ListControls(dialog);
     const auto fits = [letter](const CNode *control) {
@@ -183,7 +183,9 @@ static bool GoToMnemonic(CNode &dialog, CNode *from, char letter) {
         return false;
     if (!(GetCode(*found) & DLGC_STATIC)) {
         const HWND button = found->handle;
-        const bool isOnlyOne = std::ranges::count_if(controls, fits) == 1;
+        const bool isOnlyOne = std::ranges::count_if(controls, [&](const CNode *control) {
+                                   return fits(control) && !(GetCode(*control) & DLGC_STATIC);
+                               }) == 1;
         SetFocusTo(button);
         if (isOnlyOne)
             SendMessage(button, BM_CLICK);
