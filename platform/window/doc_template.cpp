@@ -19,7 +19,7 @@ CString CSingleDocTemplate::GetLine(ELine line) const {
 BOOL CSingleDocTemplate::CreateDocumentAndFrame() {
     m_document.reset(DynamicDownCast<CDocument>(m_documentClass.CreateObject()));
     auto *frame = DynamicDownCast<CFrameWnd>(m_frameClass.CreateObject());
-    CCreateContext context{&m_viewClass, m_document.get(), this};
+    CCreateContext context{m_viewClass, m_document.get(), this};
     if (!m_document || !frame || !frame->LoadFrame(m_id, &context)) // a frame without window has deleted itself
         return FALSE;
     m_frame = frame->m_hWnd;

@@ -12,7 +12,9 @@ class CSingleDocTemplate {
 public:
     enum ELine { documentName = 1, newFileName, filterName, extension };
 
-    CSingleDocTemplate(UINT id, const CRuntimeClass &document, const CRuntimeClass &frame, const CRuntimeClass &view)
+    // Without a view, the frame fills its client area itself.
+    CSingleDocTemplate(UINT id, const CRuntimeClass &document, const CRuntimeClass &frame,
+                       const CRuntimeClass *view = nullptr)
         : m_id(id), m_documentClass(document), m_frameClass(frame), m_viewClass(view) {}
     ~CSingleDocTemplate();
 
@@ -29,7 +31,8 @@ private:
     BOOL FillDocument(const CString &path);
 
     UINT m_id;
-    const CRuntimeClass &m_documentClass, &m_frameClass, &m_viewClass;
+    const CRuntimeClass &m_documentClass, &m_frameClass;
+    const CRuntimeClass *m_viewClass;
     std::unique_ptr<CDocument> m_document;
     HWND m_frame;
 };

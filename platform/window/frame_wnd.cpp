@@ -98,6 +98,13 @@ void CFrameWnd::SetActiveView(CView *view, BOOL notify) {
     UpdateTitle();
 }
 
+CDocument *CFrameWnd::GetActiveDocument() const {
+    if (m_activeView && m_activeView->GetDocument())
+        return m_activeView->GetDocument();
+    const CWinApp *application = AfxGetApp();
+    return application && application->GetDocTemplate() ? application->GetDocTemplate()->GetDocument() : nullptr;
+}
+
 void CFrameWnd::InitialUpdateFrame(BOOL makeVisible) {
     SendMessageToDescendants(WM_INITIALUPDATE);
     if (makeVisible)

@@ -26,7 +26,7 @@ public:
 
     CView *GetActiveView() const { return m_activeView; }
     void SetActiveView(CView *view, BOOL notify = TRUE);
-    CDocument *GetActiveDocument() const { return m_activeView ? m_activeView->GetDocument() : nullptr; }
+    CDocument *GetActiveDocument() const; // the active view's, else the program's
     // The views see the document for the first time.
     void InitialUpdateFrame(BOOL makeVisible);
 

@@ -19,9 +19,10 @@ public:
     ~CMenuTracker() { CloseAbove(0); }
 
     int Run(); // the chosen command, 0 without one
+    bool Handle(const MSG &message);
     bool OpenPopup(HMENU menu, UINT position, CPoint at, const CRect *keepClear);
     void BeginBar(CNode &top, int position);
-    void Cancel() { m_done = true; }
+    void Cancel() { End(0); }
     const std::vector<std::unique_ptr<CMenuView>> &GetViews() const { return m_views; }
 
 private:
@@ -30,7 +31,9 @@ private:
     void CloseAbove(std::size_t count); // leaves that many open
     void OpenSelected(bool selectFirst);
     void Choose();
+    void End(int chosen);
     void HandleMouse(const MSG &message);
+    void HandleTimer(const MSG &message);
     void OnPointerMoved(CPoint screen);
     void OnPressed(CPoint screen);
     void HandleKey(int key);
@@ -175,8 +178,14 @@ void CMenuTracker::Choose() {
         return;
     if (item->Is(MF_POPUP))
         return OpenSelected(true);
-    m_chosen = int(item->id);
-    m_done = true;
+    End(int(item->id));
+}
+
+void CMenuTracker::End(int chosen) {
+    if (std::exchange(m_done, true))
+        return;
+    m_chosen = chosen;
+    PostMessage(m_owner, WM_NULL); // wakes the loop
 }
 
 void CMenuTracker::OnPointerMoved(CPoint screen) {
@@ -338,40 +347,52 @@ void CMenuTracker::HandleCharacter(char character) {
         Choose();
 }
 
+bool CMenuTracker::Handle(const MSG &message) {
+    if (m_done || m_views.empty())
+        return false;
+    if (message.message >= WM_MOUSEMOVE && message.message <= WM_MOUSEWHEEL)
+        return HandleMouse(message), true;
+    if (message.message == WM_TIMER && message.hwnd == Last().GetWindow() && !Last().IsBar())
+        return HandleTimer(message), true;
+    switch (message.message) {
+    case WM_KEYDOWN:
+    case WM_SYSKEYDOWN:
+        HandleKey(int(message.wParam));
+        TranslateMessage(message);
+        return true;
+    case WM_CHAR:
+    case WM_SYSCHAR:
+        if (message.wParam > VK_SPACE)
+            HandleCharacter(char(message.wParam));
+        return true;
+    case WM_KEYUP:
+    case WM_SYSKEYUP:
+        return true;
+    }
+    return false;
+}
+
+void CMenuTracker::HandleTimer(const MSG &message) {
+    if (message.wParam == kScrollTimer)
+        return ScrollByPointer();
+    KillWindowTimer(message.hwnd, kOpenTimer);
+    SetWindowTimer(message.hwnd, kScrollTimer, kScrollDelay);
+    OpenSelected(false);
+}
+
 int CMenuTracker::Run() {
     SendMessage(m_owner, WM_ENTERMENULOOP);
-    while (!m_done && !m_views.empty()) {
-        MSG message;
-        if (!GetMessage(message) || !FindNode(m_owner))
-            break;
-        if (message.message >= WM_MOUSEMOVE && message.message <= WM_MOUSEWHEEL) {
-            HandleMouse(message);
-        } else if (message.message == WM_KEYDOWN || message.message == WM_SYSKEYDOWN) {
-            HandleKey(int(message.wParam));
-            if (!m_done)
-                TranslateMessage(message);
-        } else if (message.message == WM_CHAR || message.message == WM_SYSCHAR) {
-            if (message.wParam > VK_SPACE)
-                HandleCharacter(char(message.wParam));
-        } else if (message.message == WM_TIMER && message.hwnd == Last().GetWindow() && !Last().IsBar()) {
-            if (message.wParam == kOpenTimer) {
-                KillWindowTimer(message.hwnd, kOpenTimer);
-                SetWindowTimer(message.hwnd, kScrollTimer, kScrollDelay);
-                OpenSelected(false);
-            } else {
-                ScrollByPointer();
-            }
-        } else {
-            DispatchMessage(message);
-        }
+    while (!m_done && !m_views.empty() && PumpMessage() && FindNode(m_owner)) {
     }
     CloseAbove(0);
-    if (const auto node = FindNode(GetCaptureWindow()); node && node->handle == m_owner)
+    if (GetCaptureWindow() == m_owner)
         SetCaptureTo({});
     SendMessage(m_owner, WM_MENUSELECT, WPARAM(0xFFFF) << 32);
     SendMessage(m_owner, WM_EXITMENULOOP);
     return m_chosen;
 }
+
+bool HandleOpenMenu(const MSG &message) { return tracker && tracker->Handle(message); }
 
 int CMenu::TrackPopupMenu(UINT flags, int x, int y, CWnd *owner, const RECT *keepClear) {
     if (tracker || !owner || !IsWindow(owner->m_hWnd))

@@ -50,6 +50,8 @@ bool HandleMenuBarInput(CNode &node, UINT message, WPARAM wParam, LPARAM lParam)
 // Tracks the bar of a window, opening the menu at that position unless it is -1.
 void TrackMenuBar(CNode &top, int position);
 const CMenuView *GetTrackedBar(HWND window);
+// Mouse and keys belong to an open menu before anyone else.
+bool HandleOpenMenu(const MSG &message);
 
 // What no window has done for an item that the program draws itself.
 bool HandleMenuItem(UINT message, LPARAM lParam);

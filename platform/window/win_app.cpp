@@ -4,6 +4,7 @@
 #include "platform/data/ids.h"
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
+#include "platform/window/dialog.h"
 #include "platform/window/frame_wnd.h"
 
 const CRuntimeClass CWinApp::kClass{"CWinApp", &CWinThread::kClass};
@@ -25,11 +26,6 @@ CWinApp *AfxGetApp() { return DynamicDownCast<CWinApp>(AfxGetThread()); }
 int AfxMessageBox(const CString &text, UINT type, UINT helpId) {
     CWinApp *application = AfxGetApp();
     return application ? application->DoMessageBox(text, type, helpId) : System().messageBox(text, {}, type);
-}
-
-CWnd *GetSafeOwner() {
-    const CWnd *main = AfxGetMainWnd();
-    return main ? main->GetLastActivePopup() : nullptr;
 }
 
 CWinApp::CWinApp() {
@@ -116,7 +112,7 @@ void CWinApp::OnAppExit() {
 }
 
 void CWinApp::OnHelp() {
-    CWnd *const first[] = {CWnd::GetCapture(), CWnd::GetFocus(), GetSafeOwner()};
+    CWnd *const first[] = {CWnd::GetCapture(), CWnd::GetFocus(), GetModalOwner()};
     for (CWnd *window : first)
         for (; window; window = window->GetParent())
             if (window->SendMessage(WM_COMMANDHELP))

@@ -64,5 +64,3 @@ private:
 
 CWinApp *AfxGetApp();
 int AfxMessageBox(const CString &text, UINT type = 0, UINT helpId = 0);
-// The window that a new dialog belongs to: the topmost modal one, else the main window.
-CWnd *GetSafeOwner();

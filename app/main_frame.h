@@ -1,0 +1,9 @@
+#pragma once
+
+#include "platform/window/frame_wnd.h"
+
+class CMainFrame : public CFrameWnd {
+public:
+    static const CRuntimeClass kClass;
+    const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
+};
