@@ -6,6 +6,7 @@
 #include "platform/data/system.h"
 #include "platform/window/dialog.h"
 #include "platform/window/frame_wnd.h"
+#include "platform/window/system_dialogs.h"
 
 const CRuntimeClass CWinApp::kClass{"CWinApp", &CWinThread::kClass};
 const CMessageMap CWinApp::messageMap{
@@ -83,6 +84,18 @@ void CWinApp::EnableModeless(BOOL enable) {
         frame->EndModalState();
     else
         frame->BeginModalState();
+}
+
+BOOL CWinApp::DoPromptFileName(CString &path, UINT titleId, BOOL open) {
+    const CString extension = m_template ? m_template->GetLine(CSingleDocTemplate::extension).Mid(1) : CString();
+    CFileDialog dialog(open, extension, path, open ? OFN_FILEMUSTEXIST : OFN_OVERWRITEPROMPT);
+    dialog.m_title.LoadString(titleId);
+    if (m_template)
+        dialog.m_filters = {{m_template->GetLine(CSingleDocTemplate::filterName), "*." + extension}};
+    if (dialog.DoModal() != IDOK)
+        return FALSE;
+    path = dialog.GetPathName();
+    return TRUE;
 }
 
 void CWinApp::WinHelp(std::uintptr_t, UINT, const char *) {}
