@@ -1,5 +1,6 @@
 #include "platform/data/code_page.h"
 #include "platform/data/system.h"
+#include "platform/window/context_help.h"
 #include "platform/window/host_widget.h"
 #include "platform/window/menu_view.h"
 #include "platform/window/system_colours.h"
@@ -66,6 +67,9 @@ static void DoSystemCommand(CNode &node, WPARAM command) {
     case SC_RESTORE:
         ShowNode(node, SW_RESTORE);
         break;
+    case SC_CONTEXTHELP:
+        RunContextHelp(node);
+        break;
     }
 }
 
@@ -76,6 +80,8 @@ static void AskForContextMenu(CNode &node, LPARAM place) {
 static void HandleKey(CNode &node, WPARAM key) {
     if (key == VK_APPS || (key == VK_F10 && System().isKeyDown(VK_SHIFT)))
         AskForContextMenu(node, -1);
+    else if (key == VK_F1 && System().isKeyDown(VK_SHIFT))
+        PostMessage(node.GetTop().handle, WM_SYSCOMMAND, SC_CONTEXTHELP);
     else if (key == VK_F4 && System().isKeyDown(VK_MENU))
         PostMessage(node.GetTop().handle, WM_SYSCOMMAND, SC_CLOSE);
 }

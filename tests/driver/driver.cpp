@@ -189,7 +189,9 @@ static void SendKey(int key, bool pressed, const QString &text) {
     ASSERT_TRUE(top) << "No window is active.";
     const Qt::KeyboardModifier modifier = GetModifier(key);
     held.setFlag(modifier, pressed && modifier != Qt::NoModifier);
-    QKeyEvent event(pressed ? QEvent::KeyPress : QEvent::KeyRelease, KeyToQt(key), held, text);
+    const bool isOnKeypad = key >= VK_NUMPAD0 && key <= VK_DIVIDE;
+    QKeyEvent event(pressed ? QEvent::KeyPress : QEvent::KeyRelease, KeyToQt(key),
+                    isOnKeypad ? held | Qt::KeypadModifier : held, text);
     QCoreApplication::sendEvent(top->host->windowHandle(), &event);
 }
 

@@ -1,0 +1,275 @@
+#include "platform/window/property_sheet.h"
+
+#include "platform/data/ids.h"
+#include "platform/window/button.h"
+#include "platform/window/dialog_keys.h"
+#include "platform/window/message_map.h"
+
+#include <algorithm>
+
+const CRuntimeClass CPropertySheet::kClass{"CPropertySheet", &CDialog::kClass};
+const CMessageMap CPropertySheet::messageMap{&CDialog::messageMap,
+                                             {
+                                                 on::Command<&CPropertySheet::OnWizardBack>(ID_WIZBACK),
+                                                 on::Command<&CPropertySheet::OnWizardNext>(ID_WIZNEXT),
+                                                 on::Command<&CPropertySheet::OnWizardFinish>(ID_WIZFINISH),
+                                                 on::Message<&CPropertySheet::OnSetWizardButtons>(PSM_SETWIZBUTTONS),
+                                             }};
+
+static constexpr int kMargin = 11, kGap = 6; // pixels
+static constexpr CSize kButtonSize(75, 23);
+
+CPropertySheet::CPropertySheet(const CString &title, CWnd *parent, int firstPage)
+    : m_title(title), m_activeIndex(firstPage) {
+    m_pParentWnd = parent;
+}
+
+CPropertySheet::~CPropertySheet() {
+    for (CPropertyPage *page : m_pages)
+        page->m_sheet = nullptr;
+}
+
+void CPropertySheet::AddPage(CPropertyPage *page) {
+    page->m_sheet = this;
+    m_pages.push_back(page);
+    if (m_tab.m_hWnd)
+        m_tab.InsertItem(GetPageCount() - 1, page->GetTitle());
+}
+
+CPropertyPage *CPropertySheet::GetPage(int index) const {
+    return index >= 0 && index < GetPageCount() ? m_pages[index] : nullptr;
+}
+
+int CPropertySheet::GetPageIndex(const CPropertyPage *page) const {
+    const auto place = std::ranges::find(m_pages, page);
+    return place == m_pages.end() ? -1 : int(place - m_pages.begin());
+}
+
+void CPropertySheet::SetTitle(const CString &title) {
+    m_title = title;
+    if (m_hWnd)
+        SetWindowText(title);
+}
+
+// making it
+
+BOOL CPropertySheet::CreateForModal(CWnd *owner) {
+    return CreateSheet(owner, WS_POPUP | WS_CAPTION | WS_SYSMENU | DS_MODALFRAME, WS_EX_DLGMODALFRAME, true);
+}
+
+BOOL CPropertySheet::Create(CWnd *parent, DWORD style, DWORD exStyle) {
+    if (!CreateSheet(parent, style, exStyle, false))
+        return FALSE;
+    const HWND window = m_hWnd;
+    InitDialogWindow(*this);
+    if (IsWindow(window) && (style & WS_VISIBLE))
+        ShowWindow(SW_SHOWNA);
+    return IsWindow(window);
+}
+
+BOOL CPropertySheet::CreateSheet(CWnd *parent, DWORD style, DWORD exStyle, bool withButtons) {
+    if (m_pages.empty())
+        return FALSE;
+    CDialogSource empty;
+    empty.caption = m_title;
+    if (!CreateDialogWindow(*this, empty, style, exStyle, parent))
+        return FALSE;
+    const CRect tab = CreateTab(withButtons ? CPoint(kMargin, kMargin) : CPoint());
+    CRect whole(0, 0, tab.right + tab.left, tab.bottom + tab.top);
+    if (withButtons) {
+        CreateButtons(tab);
+        whole.bottom = tab.bottom + kGap + kButtonSize.cy + kMargin;
+    }
+    AdjustWindowRectEx(&whole, style, FALSE, exStyle);
+    SetWindowPos(nullptr, 0, 0, whole.Width(), whole.Height(), SWP_NOMOVE | SWP_NOZORDER);
+    return TRUE;
+}
+
+// As large as the largest page needs it. A wizard has it too, unseen: it holds the pages' place.
+CRect CPropertySheet::CreateTab(CPoint at) {
+    CSize page;
+    for (const CPropertyPage *each : m_pages)
+        if (const CDialogSource *source = FindDialogSource(each->GetTemplateId())) {
+            const CRect size = MapDialogUnits({0, 0, source->size.cx, source->size.cy});
+            page = CSize(std::max(page.cx, size.right), std::max(page.cy, size.bottom));
+        }
+    CRect rect(at, page);
+    const DWORD shown = IsWizard() ? 0 : WS_VISIBLE | WS_TABSTOP;
+    m_tab.Create(shown | WS_GROUP | WS_CLIPSIBLINGS | TCS_MULTILINE, rect, this, ID_SHEETTAB);
+    for (int i = 0; i < GetPageCount(); ++i)
+        m_tab.InsertItem(i, m_pages[i]->GetTitle());
+    if (!IsWizard())
+        m_tab.AdjustRect(TRUE, &rect);
+    rect.OffsetRect(at - rect.TopLeft());
+    m_tab.MoveWindow(rect);
+    return rect;
+}
+
+void CPropertySheet::CreateButtons(const CRect &above) {
+    struct CSheetButton {
+        UINT id;
+        const char *text;
+        int place; // from the right
+        DWORD style = 0;
+    };
+    static constexpr CSheetButton kTabbed[] = {{IDOK, "OK", 1, BS_DEFPUSHBUTTON | WS_VISIBLE},
+                                               {IDCANCEL, "Cancel", 0, WS_VISIBLE}};
+    static constexpr CSheetButton kWizard[] = {{ID_WIZBACK, "< &Back", 2, WS_VISIBLE},
+                                               {ID_WIZNEXT, "&Next >", 1, WS_VISIBLE},
+                                               {ID_WIZFINISH, "Finish", 1},
+                                               {IDCANCEL, "Cancel", 0, WS_VISIBLE}};
+    const auto create = [&](const CSheetButton &button) {
+        const int right = above.right - button.place * (kButtonSize.cx + kGap);
+        const CRect rect({right - kButtonSize.cx, above.bottom + kGap}, kButtonSize);
+        CREATESTRUCT data;
+        data.hwndParent = m_hWnd;
+        data.x = rect.left;
+        data.y = rect.top;
+        data.cx = rect.Width();
+        data.cy = rect.Height();
+        data.style = WS_CHILD | WS_TABSTOP | button.style;
+        data.lpszName = button.text;
+        data.lpszClass = "Button";
+        CreateNode(data, button.id, nullptr);
+    };
+    if (IsWizard())
+        std::ranges::for_each(kWizard, create);
+    else
+        std::ranges::for_each(kTabbed, create);
+    SetDefID(IsWizard() ? UINT(ID_WIZNEXT) : UINT(IDOK));
+    if (const auto tab = FindNode(m_tab.m_hWnd); tab && tab->parent) // the last stop of the tab key
+        ReorderNode(*tab, tab->parent->children.back()->handle);
+}
+
+BOOL CPropertySheet::OnInitDialog() {
+    const BOOL result = CDialog::OnInitDialog();
+    if (!GetPage(m_activeIndex))
+        m_activeIndex = 0;
+    ShowPage(m_activeIndex);
+    return result;
+}
+
+// pages
+
+CRect CPropertySheet::GetPageArea() const {
+    CRect area = m_tab.GetWindowRect();
+    ScreenToClient(&area);
+    if (!IsWizard())
+        m_tab.AdjustRect(FALSE, &area);
+    return area;
+}
+
+BOOL CPropertySheet::CreatePage(CPropertyPage &page) {
+    const CDialogSource *source = FindDialogSource(page.GetTemplateId());
+    constexpr DWORD kOfWindows = WS_POPUP | WS_CAPTION | WS_SYSMENU | DS_MODALFRAME;
+    if (!source || !CreateDialogWindow(page, *source, (source->style & ~kOfWindows) | WS_CHILD | DS_CONTROL,
+                                       source->exStyle & ~WS_EX_DLGMODALFRAME, this))
+        return FALSE;
+    const CRect area = GetPageArea();
+    page.SetWindowPos(nullptr, area.left, area.top, area.Width(), area.Height(), SWP_NOACTIVATE);
+    page.m_isNew = true;
+    InitDialogWindow(page);
+    return IsWindow(page.m_hWnd);
+}
+
+BOOL CPropertySheet::ShowPage(int index) {
+    CPropertyPage *page = GetPage(index), *before = GetActivePage();
+    if (!page || (!page->m_hWnd && !CreatePage(*page)))
+        return FALSE;
+    const CWnd *focus = GetFocus();
+    const bool hadFocus = focus && before && (before == focus || before->IsChild(focus));
+    m_activeIndex = index;
+    m_tab.SetCurSel(index);
+    if (IsWizard() && !page->GetTitle().IsEmpty())
+        SetWindowText(page->GetTitle());
+    page->OnSetActive();
+    page->ShowWindow(SW_SHOWNA);
+    if (before != page && before->m_hWnd)
+        before->ShowWindow(SW_HIDE);
+    if (hadFocus || IsWizard())
+        GotoDlgCtrl(GetNextDlgTabItem(nullptr));
+    return TRUE;
+}
+
+BOOL CPropertySheet::SetActivePage(int index) {
+    if (!GetPage(index))
+        return FALSE;
+    if (!m_hWnd) {
+        m_activeIndex = index;
+        return TRUE;
+    }
+    CPropertyPage *active = GetActivePage();
+    if (index == m_activeIndex && active->m_hWnd)
+        return TRUE;
+    if (active->m_hWnd && !active->OnKillActive()) {
+        m_tab.SetCurSel(m_activeIndex);
+        return FALSE;
+    }
+    return ShowPage(index);
+}
+
+BOOL CPropertySheet::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT *result) {
+    const NMHDR &header = *reinterpret_cast<const NMHDR *>(lParam);
+    if (header.code == TCN_SELCHANGE && header.hwndFrom == m_tab.m_hWnd) {
+        SetActivePage(m_tab.GetCurSel());
+        return TRUE;
+    }
+    return CDialog::OnNotify(wParam, lParam, result);
+}
+
+// its end
+
+void CPropertySheet::OnOK() {
+    CPropertyPage *active = GetActivePage();
+    if (active->m_hWnd && !active->OnKillActive())
+        return;
+    for (CPropertyPage *page : m_pages)
+        if (page->m_hWnd && !page->OnApply()) {
+            SetActivePage(page);
+            return;
+        }
+    EndDialog(IDOK);
+}
+
+void CPropertySheet::OnCancel() {
+    const auto refuses = [](CPropertyPage *page) { return page->m_hWnd && !page->OnQueryCancel(); };
+    if (std::ranges::any_of(m_pages, refuses))
+        return;
+    for (CPropertyPage *page : m_pages)
+        if (page->m_hWnd)
+            page->OnCancel();
+    EndDialog(IDCANCEL);
+}
+
+// wizards
+
+void CPropertySheet::GoFrom(LRESULT answer, int step) {
+    if (answer == -1)
+        return;
+    int next = m_activeIndex + step;
+    for (int i = 0; answer != 0 && i < GetPageCount(); ++i)
+        if (m_pages[i]->GetTemplateId() == UINT(answer))
+            next = i;
+    SetActivePage(next);
+}
+
+void CPropertySheet::OnWizardBack() { GoFrom(GetActivePage()->OnWizardBack(), -1); }
+void CPropertySheet::OnWizardNext() { GoFrom(GetActivePage()->OnWizardNext(), 1); }
+
+void CPropertySheet::OnWizardFinish() {
+    if (GetActivePage()->OnWizardFinish())
+        EndDialog(ID_WIZFINISH);
+}
+
+LRESULT CPropertySheet::OnSetWizardButtons(WPARAM, LPARAM buttons) {
+    const bool finishes = buttons & PSWIZB_FINISH;
+    CWnd *back = GetDlgItem(ID_WIZBACK), *next = GetDlgItem(ID_WIZNEXT), *finish = GetDlgItem(ID_WIZFINISH);
+    if (!back || !next || !finish)
+        return 0;
+    back->EnableWindow(buttons & PSWIZB_BACK);
+    next->EnableWindow(buttons & PSWIZB_NEXT);
+    next->ShowWindow(finishes ? SW_HIDE : SW_SHOWNA);
+    finish->ShowWindow(finishes ? SW_SHOWNA : SW_HIDE);
+    SetDefID(finishes ? ID_WIZFINISH : ID_WIZNEXT);
+    return 0;
+}

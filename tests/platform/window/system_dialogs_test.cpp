@@ -1,0 +1,54 @@
+#include "tests/driver/driver.h"
+
+#include "platform/data/code_page.h"
+#include "platform/data/ids.h"
+#include "platform/window/system_dialogs.h"
+
+#include <gmock/gmock.h>
+
+#include <QApplication>
+#include <QColorDialog>
+#include <QFile>
+#include <QFileDialog>
+#include <QTemporaryDir>
+
+using testing::ElementsAre;
+
+namespace {
+
+template <class Dialog> Dialog &GetOpen() { return *qobject_cast<Dialog *>(QApplication::activeModalWidget()); }
+
+TEST(SystemDialogs, FilesKeepTheirNamesWhateverTheyAre) {
+    QTemporaryDir folder;
+    const QString name = folder.filePath(QString::fromUtf8("Stamm\u00e9 \u5bb6.txt"));
+    QFile(name).open(QIODevice::WriteOnly);
+    CFileDialog dialog(TRUE, "txt", PathFromDisk(QFile::encodeName(name).toStdString()), OFN_FILEMUSTEXIST);
+    dialog.m_title = "Open a herd";
+    dialog.m_okText = "Select";
+    dialog.m_filters = {{"Texts (*.txt;*.csv)", "*.txt;*.csv"}, {"All files (*.*)", "*.*"}};
+    QStringList filters;
+    CSteps steps{[&] {
+        auto &shown = GetOpen<QFileDialog>();
+        EXPECT_EQ(shown.windowTitle(), "Open a herd");
+        EXPECT_EQ(shown.labelText(QFileDialog::Accept), "Select");
+        filters = shown.nameFilters();
+        QMetaObject::invokeMethod(&shown, "accept");
+    }};
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+    EXPECT_EQ(PathToDisk(dialog.GetPathName()), QFile::encodeName(name).toStdString());
+    EXPECT_THAT(filters, ElementsAre("Texts (*.txt *.csv)", "All files (*)"));
+}
+
+TEST(SystemDialogs, CustomColoursComeBackAfterCancel) {
+    std::array<COLORREF, 16> custom{};
+    COLORREF colour = RGB(1, 2, 3);
+    CSteps steps{[] {
+        QColorDialog::setCustomColor(15, QColor(7, 8, 9));
+        GetOpen<QColorDialog>().reject();
+    }};
+    EXPECT_FALSE(ChooseColour(colour, custom));
+    EXPECT_EQ(custom[15], RGB(7, 8, 9));
+    EXPECT_EQ(colour, RGB(1, 2, 3));
+}
+
+} // namespace
