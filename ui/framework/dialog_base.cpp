@@ -3,6 +3,7 @@
 #include "core/preferences.h"
 #include "platform/window/dc.h"
 #include "platform/window/message_map.h"
+#include "platform/window/property_sheet.h"
 #include "platform/window/system_colours.h"
 #include "ui/framework/shared_drawing.h"
 
@@ -81,3 +82,4 @@ template <class Base> void TDialogBase<Base>::OnNeedText(NMHDR *header, LRESULT 
 }
 
 template class TDialogBase<CDialog>;
+template class TDialogBase<CPropertyPage>;

@@ -53,7 +53,6 @@ CString CHintToolTipCtrl::GetHint(const CWnd *control) const {
     return hint != m_hints.end() ? hint->second : CString();
 }
 
-// Disabled controls pass their messages to the dialog, and have hints all the same.
 void CHintToolTipCtrl::RelayEvent(const MSG &message) {
     if (!m_hWnd || message.message < WM_MOUSEMOVE || message.message > WM_MBUTTONDBLCLK)
         return;

@@ -2,7 +2,6 @@
 
 #include "core/registry_key.h"
 #include "core/texts.h"
-#include "platform/data/ids.h"
 #include "platform/window/message_loop.h"
 #include "platform/window/message_map.h"
 #include "platform/window/picture_source.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/modal_runner.h"
+#include "platform/data/ids.h"
 #include "ui/framework/dialog_base.h"
 #include "ui/framework/window_placement.h"
 #include "ui/framework/windows_to_destroy.h"

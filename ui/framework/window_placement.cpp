@@ -60,6 +60,9 @@ int CWindowPlacement::ToWindow(CWnd *window, EMode mode) const {
         return -1;
     }
     const int show = m_iconized ? SW_SHOWMINIMIZED : m_maximized ? SW_SHOWMAXIMIZED : SW_SHOWNORMAL;
-    window->SetWindowPlacement({show, BringOntoScreen(m_rect)});
+    if (show == SW_SHOWNORMAL && !window->IsWindowVisible()) // it is shown when it is ready
+        window->MoveWindow(BringOntoScreen(m_rect));
+    else
+        window->SetWindowPlacement({show, BringOntoScreen(m_rect)});
     return show;
 }
