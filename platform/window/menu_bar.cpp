@@ -61,10 +61,7 @@ static bool TrackTitle(CNode &top, char letter) {
 }
 
 bool HandleMenuBarInput(CNode &node, UINT message, WPARAM wParam, LPARAM lParam) {
-    static bool altAlone = false; // pressed, and nothing else since
     CNode &top = node.GetTop();
-    if (message == WM_SYSKEYDOWN)
-        altAlone = wParam == VK_MENU;
     if (!top.menu || !top.enabled)
         return false;
     switch (message) {
@@ -73,7 +70,7 @@ bool HandleMenuBarInput(CNode &node, UINT message, WPARAM wParam, LPARAM lParam)
             return false;
         return TrackMenuBar(top, -1), true;
     case WM_SYSKEYUP:
-        if (wParam != VK_MENU || !std::exchange(altAlone, false))
+        if (wParam != VK_MENU || !IsAltAlone())
             return false;
         return TrackMenuBar(top, -1), true;
     case WM_SYSCHAR:

@@ -53,6 +53,7 @@ private:
 };
 
 CMenuTracker *tracker = nullptr;
+bool altAlone = false;
 
 } // namespace
 
@@ -392,7 +393,15 @@ int CMenuTracker::Run() {
     return m_chosen;
 }
 
-bool HandleOpenMenu(const MSG &message) { return tracker && tracker->Handle(message); }
+bool HandleOpenMenu(const MSG &message) {
+    const bool isPress = message.message == WM_KEYDOWN || message.message == WM_SYSKEYDOWN ||
+                         (message.message > WM_MOUSEMOVE && message.message <= WM_MOUSEWHEEL);
+    if (isPress)
+        altAlone = message.message == WM_SYSKEYDOWN && message.wParam == VK_MENU;
+    return tracker && tracker->Handle(message);
+}
+
+bool IsAltAlone() { return altAlone; }
 
 int CMenu::TrackPopupMenu(UINT flags, int x, int y, CWnd *owner, const RECT *keepClear) {
     if (tracker || !owner || !IsWindow(owner->m_hWnd))

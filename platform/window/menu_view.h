@@ -52,6 +52,7 @@ void TrackMenuBar(CNode &top, int position);
 const CMenuView *GetTrackedBar(HWND window);
 // Mouse and keys belong to an open menu before anyone else.
 bool HandleOpenMenu(const MSG &message);
+bool IsAltAlone(); // pressed, and no other key or button since
 
 // What no window has done for an item that the program draws itself.
 bool HandleMenuItem(UINT message, LPARAM lParam);
