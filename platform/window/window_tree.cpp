@@ -32,6 +32,8 @@ CNode &CNode::GetTop() {
 
 std::size_t CNode::GetIndex() {
     const auto &siblings = parent->children;
+    if (siblings.front().get() == this)
+        return index = 0;
     if (index >= siblings.size() || siblings[index].get() != this)
         for (std::size_t i = 0; i < siblings.size(); ++i)
             siblings[i]->index = i;
