@@ -1,9 +1,14 @@
-// Shift+F1: the next click asks what something is for, instead of using it.
-
 #include "platform/window/context_help.h"
 
 #include "platform/data/system.h"
-#include "platform/window/message_loop.h"
+
+static HWND asking; // the top-level window that the user asks about
+
+void BeginContextHelp(const CNode &top) {
+    asking = top.handle;
+    SetCaptureTo(asking);
+    SetCursor(LoadStandardCursor(EStandardCursor::help));
+}
 
 // Disabled controls can be asked about as well.
 static CNode *FindWindowAt(CNode &window, CPoint screen) {
@@ -17,8 +22,6 @@ static CNode *FindWindowAt(CNode &window, CPoint screen) {
 
 // The window, or whoever is around it, may know.
 static void AskForHelp(CNode &top, CPoint screen) {
-    if (!top.rect.PtInRect(screen))
-        return System().beep();
     const CNode *window = FindWindowAt(top, screen);
     const HELPINFO help{window->id, window->handle, screen};
     for (; window; window = window->parent)
@@ -26,23 +29,19 @@ static void AskForHelp(CNode &top, CPoint screen) {
             return;
 }
 
-void RunContextHelp(CNode &top) {
-    const auto node = FindNode(top.handle);
-    SetCaptureTo(top.handle);
-    SetCursor(LoadStandardCursor(EStandardCursor::help));
-    MSG message;
-    while (GetCaptureWindow() == top.handle && GetMessage(message)) {
-        const bool isMouse = message.message >= WM_MOUSEMOVE && message.message <= WM_MBUTTONDBLCLK;
-        const bool isKey = message.message >= WM_KEYDOWN && message.message <= WM_SYSCHAR;
-        if (message.message == WM_MOUSEMOVE || (isKey && message.wParam != VK_ESCAPE))
-            continue;
-        if (!isMouse && !isKey) {
-            DispatchMessage(message);
-            continue;
-        }
-        SetCaptureTo({});
-        SetCursor(LoadStandardCursor(EStandardCursor::arrow));
-        if (message.message == WM_LBUTTONDOWN && !node->dead)
-            AskForHelp(*node, message.pt);
-    }
+bool HandleContextHelp(const MSG &message) {
+    if (GetCaptureWindow() != asking) // something else has come up
+        asking = {};
+    const bool isMouse = message.message >= WM_MOUSEMOVE && message.message <= WM_MOUSEWHEEL;
+    const bool isKey = message.message >= WM_KEYDOWN && message.message <= WM_SYSCHAR;
+    if (!asking || !(isMouse || isKey))
+        return false;
+    if (message.message == WM_MOUSEMOVE || (isKey && message.wParam != VK_ESCAPE))
+        return true;
+    const auto top = FindNode(std::exchange(asking, {}));
+    SetCaptureTo({});
+    SetCursor(LoadStandardCursor(EStandardCursor::arrow));
+    if (top && message.message == WM_LBUTTONDOWN)
+        AskForHelp(*top, message.pt);
+    return true;
 }

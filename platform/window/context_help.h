@@ -1,7 +1,8 @@
 #pragma once
 
-// Private to the layer.
+// Private to the layer. Shift+F1: the next click asks what something is for, instead of using it.
 
 #include "platform/window/window_tree.h"
 
-void RunContextHelp(CNode &top); // until the next click or Escape
+void BeginContextHelp(const CNode &top);
+bool HandleContextHelp(const MSG &message); // TRUE: the message belongs to it

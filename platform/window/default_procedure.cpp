@@ -68,7 +68,7 @@ static void DoSystemCommand(CNode &node, WPARAM command) {
         ShowNode(node, SW_RESTORE);
         break;
     case SC_CONTEXTHELP:
-        RunContextHelp(node);
+        BeginContextHelp(node);
         break;
     }
 }

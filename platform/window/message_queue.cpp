@@ -3,6 +3,7 @@
 #include "platform/data/exceptions.h"
 #include "platform/data/system.h"
 #include "platform/window/behaviours.h"
+#include "platform/window/context_help.h"
 #include "platform/window/menu_view.h"
 
 #include <QApplication>
@@ -154,7 +155,7 @@ BOOL PreTranslateByWindows(MSG &message) {
 }
 
 void HandleMessage(MSG &message) {
-    if (HandleOpenMenu(message))
+    if (HandleOpenMenu(message) || HandleContextHelp(message))
         return;
     CWinThread *thread = AfxGetThread();
     if (thread ? thread->PreTranslateMessage(&message) : PreTranslateByWindows(message))

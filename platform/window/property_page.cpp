@@ -7,6 +7,11 @@ CPropertyPage::CPropertyPage(UINT templateId, UINT titleId) : CDialog(templateId
         m_pageFlags |= PSP_USETITLE;
 }
 
+CPropertyPage::~CPropertyPage() {
+    if (m_sheet)
+        std::erase(m_sheet->m_pages, this);
+}
+
 CString CPropertyPage::GetTitle() const {
     if (m_pageFlags & PSP_USETITLE)
         return m_title;

@@ -165,11 +165,14 @@ BOOL CPropertySheet::CreatePage(CPropertyPage &page) {
     if (!source || !CreateDialogWindow(page, *source, (source->style & ~kOfWindows) | WS_CHILD | DS_CONTROL,
                                        source->exStyle & ~WS_EX_DLGMODALFRAME, this))
         return FALSE;
+    page.m_isNew = true;
+    const HWND window = page.m_hWnd;
+    InitDialogWindow(page); // at the size of its source, from which its controls follow that of the sheet
+    if (!IsWindow(window))
+        return FALSE;
     const CRect area = GetPageArea();
     page.SetWindowPos(nullptr, area.left, area.top, area.Width(), area.Height(), SWP_NOACTIVATE);
-    page.m_isNew = true;
-    InitDialogWindow(page);
-    return IsWindow(page.m_hWnd);
+    return TRUE;
 }
 
 BOOL CPropertySheet::ShowPage(int index) {

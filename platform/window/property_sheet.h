@@ -20,6 +20,7 @@ public:
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
 
     explicit CPropertyPage(UINT templateId, UINT titleId = 0);
+    ~CPropertyPage() override; // leaves its sheet, which it may outlive or not
     void SetTitle(const CString &title); // of its tab; in a wizard, of the sheet
     CString GetTitle() const;
 
@@ -83,6 +84,7 @@ protected:
     CString m_title;
 
 private:
+    friend class CPropertyPage;
     BOOL CreateSheet(CWnd *parent, DWORD style, DWORD exStyle, bool withButtons);
     CRect CreateTab(CPoint at);
     void CreateButtons(const CRect &above);
