@@ -1,5 +1,6 @@
 // What the program says to its user, and how he has it say less.
 
+#include "core/files.h"
 #include "persist/settings.h"
 #include "platform/data/settings_store.h"
 #include "tests/driver/driver.h"
@@ -15,12 +16,13 @@ enum : int { kShow = 39909, kHide, kAnswers, kPrompts = 39913, kRestoreDefaults 
 class MessageBoxTest : public testing::Test {
 protected:
     void SetUp() override {
-        CSettingsStore::Get().SetFolder(CString(testing::TempDir() + "message_box_test"));
-        CSettingsStore::Get().DeleteKey("");
+        CSettingsStore::Get().SetFolder(m_place.GetName() + ".d");
         ExchangeMessagePromptSettings(nullptr, TRUE);
         SetMessagePresenter(&ShowMessageBox);
     }
     void TearDown() override { SetMessagePresenter({}); }
+
+    CTempFile m_place;
 
     static CWnd &Box() { return *CWnd::GetActiveWindow(); }
     static CString GetStored() {
