@@ -74,10 +74,12 @@ void CAnimalTransientState::OnRecordChanged(int recordNo) {
 }
 
 void CAnimalTransientState::OnRecordRemoving(int recordNo, int replacement) {
-    const auto replace = [&](int parent) { return parent == recordNo ? replacement : parent; };
     const CBackRefs &links = m_register.GetRecord(recordNo).m_backRefs;
-    for (int child : links.CollectReferrers(RoleSet({kFatherRole, kMotherRole})))
+    for (int child : links.CollectReferrers(RoleSet({kFatherRole, kMotherRole}))) {
+        const int newParent = replacement == child ? kNoRecord : replacement; // nobody is his own father
+        const auto replace = [&](int parent) { return parent == recordNo ? newParent : parent; };
         SetParents(child, replace(GetFather(child)), replace(GetMother(child)));
+    }
 }
 
 void CAnimalTransientState::OnRecordRemoved(int recordNo) { SetParents(recordNo, kNoRecord, kNoRecord); }

@@ -1,0 +1,165 @@
+// Whatever happens to a database, all that is derived from its records stays what they say.
+
+#include "records/animal_transient_state.h"
+#include "tests/records/kennel.h"
+
+#include <algorithm>
+#include <random>
+
+namespace {
+
+class RandomChanges : public CKennelTest {
+protected:
+    RandomChanges() { m_document.SetSmallMemoryLimits(TRUE); }
+
+    int Draw(int limit) { return int(m_random() % limit); }
+    // A record that is not being edited; one in eight times none.
+    int PickRecord(CRegister &reg) {
+        const int recordNo = Draw(8) == 0 ? kNoRecord : reg.m_records.m_numbers.FindNextUsed(Draw(m_highest));
+        return reg.m_transaction.IsRecordOpen(recordNo) ? kNoRecord : recordNo;
+    }
+    CString MakeName() {
+        static constexpr const char *kWords[] = {"Ace", "Bob", "ace", "Zoe", "of Hill", "\xC4lva", "von Foo", "'s"};
+        return CString(kWords[Draw(8)]) + " " + kWords[Draw(8)] + " " + CString(std::to_string(Draw(500)));
+    }
+    void FillDog(CRecord &dog) {
+        const auto change = [this] { return Draw(3) == 0; };
+        if (change() || dog.IsFieldEmpty(field::Name))
+            dog.SetText(field::Name, MakeName());
+        if (change())
+            dog.SetText(field::Breed, Draw(4) == 0 ? CString() : MakeName().Left(3));
+        if (change())
+            dog.SetFlag(field::Sex, Draw(3));
+        if (change())
+            dog.SetReference(field::Father, PickRecord(m_dogs));
+        if (change())
+            dog.SetReference(field::Mother, PickRecord(m_dogs));
+        if (change())
+            dog.SetReference(field::Breeder, PickRecord(m_contacts));
+        if (change())
+            dog.SetReference(field::Owner, PickRecord(m_contacts));
+        if (change())
+            dog.SetDate(field::DateCreated, {2000 + Draw(5), Draw(13), 0});
+    }
+    void FillContact(CRecord &contact) {
+        contact.SetText(field::Surname, MakeName());
+        contact.SetText(field::Forenames, Draw(2) ? MakeName() : CString());
+        contact.SetText(field::Website, Draw(2) ? "foo.uk" : "");
+    }
+    void Fill(CRegister &reg, CRecord &record) { &reg == &m_dogs ? FillDog(record) : FillContact(record); }
+
+    void ChangeSomething(CRegister &reg) {
+        if (Draw(3) == 0) {
+            CRecord &record = *reg.CreateRecord(PickBase(reg));
+            Fill(reg, record);
+            return reg.EndNewRecord(record, Draw(5) != 0);
+        }
+        const int recordNo = PickRecord(reg);
+        if (recordNo == kNoRecord)
+            return;
+        CRecord &copy = *reg.BeginEdit(recordNo);
+        Fill(reg, copy);
+        if (Draw(4) == 0)
+            ChangeSomething(Draw(2) ? m_dogs : m_contacts); // from within its window
+        reg.EndEdit(copy, Draw(5) != 0);
+    }
+    const CRecord *PickBase(CRegister &reg) {
+        const int recordNo = Draw(4) == 0 ? PickRecord(reg) : kNoRecord;
+        return recordNo == kNoRecord ? nullptr : &reg.GetRecord(recordNo);
+    }
+
+    // Everything that the records themselves say, as one text.
+    std::string Describe() {
+        std::string text;
+        CFieldValuePtr value;
+        for (CRegister *reg : {&m_contacts, &m_dogs})
+            reg->ForEachRecordNo([&](int recordNo) {
+                text += std::to_string(recordNo);
+                for (int fieldId : reg->Schema().m_storedFields) {
+                    CString content;
+                    if (value.Load(*reg, recordNo, fieldId)->HasValue())
+                        value->FormatText(content, *reg);
+                    text += "|" + std::string(content.View());
+                }
+            });
+        return text;
+    }
+
+    void CheckLinks() {
+        std::vector<std::vector<DWORD>> expected[2];
+        for (auto &links : expected)
+            links.resize(m_highest);
+        auto &state = static_cast<CAnimalTransientState &>(m_dogs.GetTransientState());
+        m_dogs.ForEachRecordNo([&](int dog) {
+            const CRecord &record = m_dogs.GetRecord(dog);
+            for (int fieldId : AnimalSchema().m_linkFields) {
+                const CLinkDeclaration &link = *AnimalSchema().GetField(fieldId).link;
+                const int target = record.GetReference(fieldId);
+                if (target != kNoRecord)
+                    expected[link.targetRegister][target].push_back(
+                        CBackRef{dog, kAnimalRegister, link.role}.GetWord());
+            }
+            EXPECT_EQ(state.GetFather(dog), record.GetReference(field::Father)) << dog;
+            EXPECT_EQ(state.GetMother(dog), record.GetReference(field::Mother)) << dog;
+        });
+        for (CRegister *reg : {&m_contacts, &m_dogs})
+            reg->ForEachRecordNo([&](int recordNo) {
+                const auto words = reg->GetRecord(recordNo).m_backRefs.GetWords();
+                std::vector<DWORD> links(words.begin(), words.end());
+                std::erase(links, 0u);
+                std::sort(links.begin(), links.end());
+                std::vector<DWORD> &wanted = expected[reg->GetId()][recordNo];
+                std::sort(wanted.begin(), wanted.end());
+                EXPECT_EQ(links, wanted) << recordNo;
+            });
+    }
+    void CheckIndexes() {
+        for (CRegister *reg : {&m_contacts, &m_dogs})
+            for (int i = 0; i < reg->m_indexes.GetSize(); ++i) {
+                CRegisterIndex &index = reg->m_indexes[i];
+                const std::vector<int> entries = index.m_entries.GetNumbers();
+                for (std::size_t k = 1; k < entries.size(); ++k)
+                    ASSERT_LE(index.m_sortOrder.Compare(*reg, entries[k - 1], entries[k], CurrentValue), 0)
+                        << index.m_name.GetString();
+                index.Rebuild();
+                ASSERT_EQ(index.m_entries.GetNumbers(), entries) << index.m_name.GetString();
+            }
+    }
+
+    std::mt19937 m_random{20040229};
+    int m_highest = 400;
+};
+
+TEST_F(RandomChanges, LeaveNothingBehind) {
+    for (int round = 0; round < 600 && !HasFailure(); ++round) {
+        CRegister &reg = Draw(3) ? m_dogs : m_contacts;
+        if (Draw(4) == 0) {
+            const int recordNo = PickRecord(reg), replacement = PickRecord(reg);
+            if (recordNo != kNoRecord)
+                reg.DeleteRecordByNumber(recordNo, replacement == recordNo ? kNoRecord : replacement);
+        } else {
+            const std::string before = Describe();
+            const BOOL wasModified = Draw(2), commits = Draw(4) != 0, forceTrim = Draw(2);
+            m_document.SetModifiedFlag(wasModified);
+            m_document.BeginCommit(1);
+            for (int changes = Draw(12); changes >= 0; --changes) {
+                ChangeSomething(Draw(3) ? m_dogs : m_contacts);
+                if (forceTrim)
+                    m_document.TrimAllRegisters(TRUE);
+            }
+            m_document.Commit(commits, forceTrim);
+            if (!commits) {
+                EXPECT_EQ(Describe(), before);
+                EXPECT_EQ(m_document.IsModified(), wasModified);
+            }
+        }
+        m_document.TrimAllRegisters(FALSE);
+        if (round % 10 == 0) {
+            CheckLinks();
+            CheckIndexes();
+        }
+    }
+    EXPECT_GT(m_dogs.GetRecordCount(), 100);
+}
+
+} // namespace
