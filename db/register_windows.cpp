@@ -13,11 +13,11 @@ BOOL CRegister::AddRecord(const CAddOptions &options, CLock &lock, int *recordNo
     int newNumber = kNoRecord;
     if (CRecord *record = CreateRecord(options.basedOn, options.values, options.valueFlags, &error)) {
         newNumber = record->GetRecordNo();
-        CString caption = "New " + m_schema.m_singular;
+        CString caption = CapitaliseName("New " + m_schema.m_singular); // but names stay as they were typed
         if (options.basedOn)
             caption += " (based on " + options.basedOn->GetTitle() + ")";
-        if (const auto window = EngineHost().CreateRecordWindow(
-                *record, {TRUE, options.windowFlags, CapitaliseName(caption), options.parent}))
+        if (const auto window =
+                EngineHost().CreateRecordWindow(*record, {TRUE, options.windowFlags, caption, options.parent}))
             isStored = window->RunModal();
         if (!lock)
             lock = std::make_unique<CViewRedrawLock>(&m_document);
@@ -39,11 +39,10 @@ BOOL CRegister::ShowRecordDetails(int recordNo, int windowFlags, CWnd *parent, C
     }
     m_document.BeginCommit(0);
     CRecord &copy = *BeginEdit(recordNo);
-    CString caption = m_schema.m_singular + " Details";
+    CString caption = CapitaliseName(m_schema.m_singular + " Details");
     AppendWithSeparator(caption, captionAddition, " - ");
     BOOL isConfirmed = FALSE, hasChanged = FALSE;
-    if (const auto window =
-            EngineHost().CreateRecordWindow(copy, {FALSE, windowFlags, CapitaliseName(caption), parent})) {
+    if (const auto window = EngineHost().CreateRecordWindow(copy, {FALSE, windowFlags, caption, parent})) {
         isConfirmed = window->RunModal();
         hasChanged = isConfirmed && window->HasChanged();
     }

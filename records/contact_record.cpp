@@ -110,8 +110,9 @@ BOOL CContactRecord::GetAssociatedSearch(int kind, CEntryMatchData &filter, CReg
 // Commands. Addresses are often imported, so that nothing in them may mean more than an address to the system.
 
 BOOL CContactRecord::SendMail() {
+    const CString email = GetText(field::Email);
     std::string address;
-    for (char character : GetText(field::Email).View()) {
+    for (char character : email.View()) {
         const bool isPlain = BYTE(character) < 0x80 && (IsLetterChar(character) || IsDigitChar(character));
         if (isPlain || std::string_view("@.,-_+~").find(character) != std::string_view::npos) {
             address += character;

@@ -2,6 +2,7 @@
 
 #include "core/terms.h"
 #include "db/engine_host.h"
+#include "db/view_redraw_lock.h"
 #include "platform/data/settings_store.h"
 #include "records/animal_record.h"
 #include "records/kennel_document.h"
