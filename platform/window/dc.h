@@ -208,6 +208,7 @@ private:
     double GetThickness(int width) const;
     void FillSides(const QRectF &rect, double thickness, COLORREF topLeft, COLORREF bottomRight, UINT sides = BF_RECT);
     void Fill(const QRectF &rect, const CBrush &brush);
+    void DrawMenuMark(const RECT &rect, UINT mark);
     void DrawPath(const QPainterPath &path, bool filled);
     void DrawPixels(const QRect &to, const QImage &image, const QRect &from);
 

@@ -275,6 +275,28 @@ BOOL CDC::DrawEdge(RECT &rect, UINT edge, UINT flags) {
     return TRUE;
 }
 
+// In the middle of the rectangle and in the colour of the text.
+void CDC::DrawMenuMark(const RECT &rect, UINT mark) {
+    const CPoint middle = CRect(rect).CenterPoint();
+    const CBrush brush(m_state.textColour);
+    const CPen thick(PS_SOLID, 2, m_state.textColour);
+    const CState old = m_state;
+    SelectObject(&brush);
+    SelectObject(mark == DFCS_MENUCHECK ? &thick : &kNullPen);
+    if (mark == DFCS_MENUBULLET) {
+        Ellipse({middle.x - 3, middle.y - 3, middle.x + 3, middle.y + 3});
+    } else if (mark == DFCS_MENUARROW) {
+        const POINT arrow[] = {{middle.x - 2, middle.y - 4}, {middle.x + 2, middle.y}, {middle.x - 2, middle.y + 4}};
+        Polygon(arrow, 3);
+    } else {
+        QPainterPath tick(QPointF(middle.x - 4, middle.y));
+        tick.lineTo(middle.x - 1, middle.y + 3);
+        tick.lineTo(middle.x + 4, middle.y - 3);
+        DrawPath(tick, false);
+    }
+    m_state = old;
+}
+
 BOOL CDC::DrawFrameControl(const RECT &rect, UINT type, UINT state) {
     struct Element {
         UINT type, kind;
@@ -289,22 +311,12 @@ BOOL CDC::DrawFrameControl(const RECT &rect, UINT type, UINT state) {
         {DFC_SCROLL, DFCS_SCROLLLEFT, QStyle::PE_IndicatorArrowLeft},
         {DFC_SCROLL, DFCS_SCROLLRIGHT, QStyle::PE_IndicatorArrowRight},
         {DFC_SCROLL, DFCS_SCROLLCOMBOBOX, QStyle::PE_IndicatorArrowDown},
-        {DFC_MENU, DFCS_MENUARROW, QStyle::PE_IndicatorArrowRight},
-        {DFC_MENU, DFCS_MENUCHECK, QStyle::PE_IndicatorMenuCheckMark},
     };
     if (!m_painter)
         return FALSE;
     const UINT kind = state & 0xFF;
-    if (type == DFC_MENU && kind == DFCS_MENUBULLET) {
-        const CBrush brush(m_state.textColour);
-        const CState old = std::exchange(m_state, {});
-        m_state.pen = &kNullPen;
-        m_state.brush = &brush;
-        const CPoint middle = CRect(rect).CenterPoint();
-        Ellipse({middle.x - 3, middle.y - 3, middle.x + 3, middle.y + 3});
-        m_state = old;
-        return TRUE;
-    }
+    if (type == DFC_MENU)
+        return DrawMenuMark(rect, kind), TRUE;
     const auto found = std::find_if(std::begin(kElements), std::end(kElements),
                                     [&](const Element &e) { return e.type == type && e.kind == kind; });
     if (found == std::end(kElements))
@@ -315,9 +327,6 @@ BOOL CDC::DrawFrameControl(const RECT &rect, UINT type, UINT state) {
     const bool enabled = !(state & DFCS_INACTIVE);
     option.palette = QApplication::palette();
     option.palette.setCurrentColorGroup(enabled ? QPalette::Active : QPalette::Disabled);
-    if (type == DFC_MENU) // in the colour of the item's text
-        for (QPalette::ColorRole role : {QPalette::WindowText, QPalette::ButtonText, QPalette::HighlightedText})
-            option.palette.setColor(role, ToQt(m_state.textColour));
     option.state.setFlag(QStyle::State_Enabled, enabled);
     option.state |= state & DFCS_PUSHED ? QStyle::State_Sunken : QStyle::State_Raised;
     option.state |= state & DFCS_CHECKED ? QStyle::State_On : QStyle::State_Off;

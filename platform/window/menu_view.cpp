@@ -215,7 +215,7 @@ void CMenuView::DrawItem(CDC &dc, int position) const {
         dc.DrawText(key, &text, DT_SINGLELINE | DT_VCENTER | DT_RIGHT);
         if (item->Is(MF_CHECKED))
             dc.DrawFrameControl(CRect(CPoint(rect.left + 5, rect.top + (rect.Height() - 13) / 2), CSize(13, 13)),
-                                DFC_MENU, item->Is(MF_RADIOMARK) ? DFCS_MENUBULLET : DFCS_MENUCHECK | DFCS_CHECKED);
+                                DFC_MENU, item->Is(MF_RADIOMARK) ? DFCS_MENUBULLET : DFCS_MENUCHECK);
     }
     if (item->Is(MF_POPUP) && !m_isBar)
         dc.DrawFrameControl(CRect(CPoint(rect.right - 13, rect.top + (rect.Height() - 9) / 2), CSize(9, 9)), DFC_MENU,
