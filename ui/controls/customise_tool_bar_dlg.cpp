@@ -9,7 +9,7 @@
 #include "ui/framework/window_functions.h"
 
 const CMessageMap CCustomiseToolBarDlg::messageMap{
-    &CDialog::messageMap,
+    &CMyDialog::messageMap,
     {
         on::Command<&CCustomiseToolBarDlg::OnAdd>(kAdd),
         on::Command<&CCustomiseToolBarDlg::OnRemove>(kRemove),
@@ -47,13 +47,13 @@ BOOL CCustomiseToolBarDlg::CButtonList::DrawItem(DRAWITEMSTRUCT *item) {
 }
 
 void CCustomiseToolBarDlg::DoDataExchange(CDataExchange *exchange) {
-    CDialog::DoDataExchange(exchange);
+    CMyDialog::DoDataExchange(exchange);
     DDX_Control(exchange, kAvailable, m_available);
     DDX_Control(exchange, kShown, m_shown);
 }
 
 BOOL CCustomiseToolBarDlg::OnInitDialog() {
-    CDialog::OnInitDialog();
+    CMyDialog::OnInitDialog();
     Fill(0);
     return TRUE;
 }

@@ -1,16 +1,16 @@
 #pragma once
 
-#include "platform/window/dialog.h"
 #include "platform/window/list_box.h"
 #include "ui/controls/my_tool_bar.h"
+#include "ui/framework/my_dialog.h"
 
 // Puts buttons on the toolbar, takes them off and moves them; each change shows at once. A floating bar stays as it is.
-class CCustomiseToolBarDlg : public CDialog {
+class CCustomiseToolBarDlg : public CMyDialog {
 public:
     static const CMessageMap messageMap;
     const CMessageMap &GetMessageMap() const override { return messageMap; }
 
-    explicit CCustomiseToolBarDlg(CMyToolBar &toolBar) : CDialog(110), m_toolBar(toolBar) {}
+    explicit CCustomiseToolBarDlg(CMyToolBar &toolBar) : CMyDialog(110), m_toolBar(toolBar) {}
 
     BOOL OnInitDialog() override;
     void DoDataExchange(CDataExchange *exchange) override;

@@ -1,7 +1,7 @@
 #include "ui/framework/window_functions.h"
 
 #include "core/messages.h"
-#include "platform/window/dc.h"
+#include "platform/window/dialog.h"
 #include "platform/window/desktop.h"
 
 #include <cerrno>
@@ -55,7 +55,7 @@ CString GetWindowTextTrimmed(const CWnd *window) {
 
 CWnd *FindOwningDialog(CWnd *window) {
     while (CWnd *parent = window->GetParent()) {
-        if (window->IsFrameWnd() || (!(window->GetStyle() & WS_CHILD) && GetWindowClassName(window) == "Dialog"))
+        if (window->IsFrameWnd() || (!(window->GetStyle() & WS_CHILD) && window->IsKindOf(CDialog::kClass)))
             return window;
         window = parent;
     }
@@ -69,10 +69,9 @@ void EnableDlgItemOf(const CWnd *dialog, int id, BOOL enable) {
 
 // That of dialogs is a constant; only other fonts are measured.
 CSize GetDialogBaseUnits(const CWnd *window) {
-    constexpr CSize kDialogUnits{6, 13};
     const CFont *font = window->GetFont();
     if (!font || font->GetLogFont() == GetDefaultGuiFont().GetLogFont())
-        return kDialogUnits;
+        return MapDialogUnits({0, 0, 4, 8}).Size();
     static constexpr char kLetters[] = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
     const int width = font->GetMetrics().GetPixelWidth(kLetters);
     return {std::max(1, MulDiv(width, 1, sizeof kLetters - 1)), std::max(1, GetTextHeightOfFont(*font))};
