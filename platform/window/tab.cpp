@@ -269,12 +269,13 @@ void CTabBehaviour::Paint() {
     dc.SetBkMode(TRANSPARENT);
     dc.SetTextColor(GetSysColor(m_node.enabled ? COLOR_BTNTEXT : COLOR_GRAYTEXT));
 
-    CRect frame = GetClient(), display = frame;
+    CRect frame = GetClient();
     frame.top = GetBarHeight() - 1;
-    AdjustRect(false, display);
+    CRect inside = frame;
+    inside.DeflateRect(1, 1, 1, 2);
     const int saved = dc.SaveDC();
-    if (!display.IsRectEmpty())
-        dc.ExcludeClipRect(display);
+    if (!inside.IsRectEmpty()) // in the colour of the pages, which leave a margin
+        dc.ExcludeClipRect(inside);
     QStyleOptionTabWidgetFrame option;
     PrepareOption(option, frame.Size(), m_node.enabled);
     DrawStyled(dc, frame.TopLeft(), QStyle::PE_FrameTabWidget, option);
