@@ -96,6 +96,7 @@ private:
     DWORD m_listStyle;
     int m_current = -1, m_top = 0, m_extent = 0;
     int m_beforeOpening = -1;
+    static constexpr int kDefaultLines = 8;
     int m_openHeight = 0;       // of field and list
     bool m_settingText = false; // the program does, and nobody is told
 };
@@ -105,7 +106,7 @@ LRESULT CComboBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
         return OnListMessage(list, wParam, lParam);
     switch (message) {
     case WM_CREATE:
-        m_openHeight = m_node.rect.Height();
+        m_openHeight = kDefaultLines * m_items->GetHeight(0);
         if (IsEditable())
             CreateEdit();
         KeepFieldHeight();
@@ -199,12 +200,12 @@ void CComboBehaviour::CreateEdit() {
     m_hook.Hook(m_edit);
 }
 
-// The height that a combo box is given is that of the open list; the field has its own.
+// The height that a combo box is given is that of its open list; the field has its own.
 void CComboBehaviour::KeepFieldHeight() {
     constexpr int kFrame = 6; // both edges, and what keeps the item off them
     const int height = m_items->GetHeight(-1) + kFrame;
     if (m_node.rect.Height() != height) {
-        if (m_node.rect.Height() > 2 * height)
+        if (m_node.rect.Height() > 2 * height) // else it is meant for the field
             m_openHeight = m_node.rect.Height();
         SetNodeRect(m_node, CRect(m_node.rect.TopLeft(), CSize(m_node.rect.Width(), height)), SWP_NOMOVE);
     }
@@ -309,7 +310,7 @@ void CComboBehaviour::SetEditText(const CString &text) {
 CRect CComboBehaviour::GetListPlace() {
     constexpr int kBorders = 2;
     const CRect field(m_node.GetOriginOnScreen(), m_node.rect.Size()), area = System().workArea();
-    const int room = std::max(m_openHeight - field.Height() - kBorders, m_items->GetHeight(0));
+    const int room = std::max(m_openHeight, m_items->GetHeight(0));
     int height = 0;
     for (int i = 0; i < m_items->GetCount() && height + m_items->GetHeight(i) <= room; ++i)
         height += m_items->GetHeight(i);

@@ -12,6 +12,7 @@
 #include "platform/window/system_metrics.h"
 
 #include <QApplication>
+#include <QClipboard>
 #include <QKeyEvent>
 #include <QMenu>
 
@@ -22,6 +23,12 @@ void CEdit::GetSel(int &start, int &end) const {
     SendMessage(EM_GETSEL, WPARAM(&first), LPARAM(&last));
     start = int(first);
     end = int(last);
+}
+
+void CEdit::SetSel(int start, int end, BOOL noScroll) {
+    SendMessage(EM_SETSEL, WPARAM(start), end);
+    if (!noScroll)
+        ScrollCaret();
 }
 
 CString CEdit::GetSelText() const {
@@ -406,7 +413,7 @@ void CEditBehaviour::Clear() {
 
 void CEditBehaviour::Paste() {
     CString text;
-    bool complete = GetClipboardText(text);
+    bool complete = TextFromUnicode(QGuiApplication::clipboard()->text(), text);
     text.Replace("\r\n", "\n");
     if (IsMultiLine())
         text.Replace("\n", "\r\n");

@@ -61,18 +61,18 @@ private:
 };
 
 LRESULT CToolTipBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
-    const auto &info = *reinterpret_cast<const TOOLINFO *>(lParam);
+    const auto *info = reinterpret_cast<const TOOLINFO *>(lParam); // of the three messages that change tools
     switch (message) {
     case TTM_ADDTOOL:
     case TTM_UPDATETIPTEXT:
-        if (!FindNode(info.tool))
+        if (!FindNode(info->tool))
             return FALSE;
-        m_tools[info.tool] = info.text ? std::optional(CString(info.text)) : std::nullopt;
+        m_tools[info->tool] = info->text ? std::optional(CString(info->text)) : std::nullopt;
         return TRUE;
     case TTM_DELTOOL:
-        if (info.tool == m_current)
+        if (info->tool == m_current)
             Pop();
-        return LRESULT(m_tools.erase(info.tool));
+        return LRESULT(m_tools.erase(info->tool));
     case TTM_ACTIVATE:
         m_active = wParam;
         if (!m_active)
