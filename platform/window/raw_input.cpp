@@ -76,6 +76,8 @@ public:
     using QObject::QObject;
 
     bool eventFilter(QObject *object, QEvent *event) override {
+        if (object == qApp && event->type() == QEvent::ApplicationPaletteChange)
+            QueueHostEvent({}, EHostEvent::coloursChanged);
         if (!object->isWindowType())
             return false;
         const CHostWidget *host = FindHost(object);
@@ -363,9 +365,20 @@ static void FollowActivation() {
         ActivateWindow(node->enabled ? node->handle : GetLastActivePopup(node->handle));
 }
 
+static void TellColours() {
+    const std::vector<HWND> windows = GetTopLevelWindows();
+    for (HWND window : windows) {
+        SendMessage(window, WM_SYSCOLORCHANGE);
+        if (const auto node = FindNode(window))
+            InvalidateNode(*node, nullptr, true, EChildren::all);
+    }
+}
+
 static void HandleHostEvent(const CRawInput &input) {
     if (input.event == EHostEvent::otherWindowActive)
         return FollowActivation();
+    if (input.event == EHostEvent::coloursChanged)
+        return TellColours();
     const auto node = FindNode(input.top);
     if (!node)
         return;

@@ -2,12 +2,22 @@
 #include "platform/window/convert.h"
 #include "platform/window/message_box.h"
 #include "platform/window/message_queue.h"
+#include "platform/window/window_tree.h"
 
 #include <QApplication>
 #include <QScreen>
+#include <QSessionManager>
 #include <QStyleFactory>
 
 #include <clocale>
+
+// The end of the session waits for whoever still has something to save.
+static void AskEndOfSession(QSessionManager &session) {
+    const std::vector<HWND> windows = GetTopLevelWindows();
+    for (HWND window : windows)
+        if (IsWindow(window) && !SendMessage(window, WM_QUERYENDSESSION))
+            return session.cancel();
+}
 
 void StartWindowLayer(int &argc, char **argv) {
     // Windows must know their place on the screen, which Wayland keeps from them.
@@ -18,6 +28,8 @@ void StartWindowLayer(int &argc, char **argv) {
     QApplication::setStyle(QStyleFactory::create("Fusion"));
     QApplication::setQuitOnLastWindowClosed(false);
     StartRawInput();
+    const auto ask = [](QSessionManager &session) { GuardCallFromQt([&] { AskEndOfSession(session); }); };
+    QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, ask, Qt::DirectConnection);
 
     System().messageBox = &ShowPlainMessageBox;
     System().isKeyDown = &IsKeyDown;

@@ -7,6 +7,7 @@
 #include "platform/window/message_loop.h"
 #include "platform/window/message_map.h"
 #include "platform/window/system_colours.h"
+#include "platform/window/window_tree.h"
 
 #include <gmock/gmock.h>
 
@@ -326,6 +327,45 @@ TEST_F(MessagesTest, EnablingConcernsTheWindowAlone) {
     EXPECT_THAT(m_log.Take(), ElementsAre("main WM_CANCELMODE", "main WM_ENABLE 0"));
     Click(owned, {5, 5});
     EXPECT_THAT(m_log.Take(), ElementsAre("owned WM_LBUTTONDOWN", "owned WM_LBUTTONUP"));
+}
+
+TEST_F(MessagesTest, MessagesAreAskedOfEveryWindowAroundTheirsFirst) {
+    class CAskedWnd : public CWnd {
+    public:
+        BOOL PreTranslateMessage(MSG *message) override {
+            if (message->message == kFirst)
+                m_asked->push_back(m_name);
+            return message->message == kFirst && m_consumes;
+        }
+        std::vector<std::string> *m_asked = nullptr;
+        std::string m_name;
+        bool m_consumes = false;
+    } outer, inner;
+    std::vector<std::string> asked;
+    outer.m_asked = inner.m_asked = &asked;
+    outer.m_name = "outer";
+    inner.m_name = "inner";
+    CreateChild(outer, m_main, 10);
+    CreateChild(inner, outer, 10);
+    inner.PostMessage(kFirst);
+    Settle();
+    inner.m_consumes = true;
+    inner.PostMessage(kFirst);
+    Settle();
+    EXPECT_THAT(asked, ElementsAre("inner", "outer", "inner"));
+}
+
+TEST_F(MessagesTest, AClassMayFindTheObjectThatWaitsForItsWindow) {
+    static CWnd *waiting = nullptr;
+    RegisterWindowClass("Waiting", {.takeWaitingObject = [](UINT id) { return id == 5 ? waiting : nullptr; }});
+    CToldWnd object(m_log, "object");
+    waiting = &object;
+    CREATESTRUCT create;
+    create.hwndParent = m_main.m_hWnd;
+    create.style = WS_CHILD;
+    create.lpszClass = "Waiting";
+    EXPECT_EQ(CreateNode(create, 5, nullptr), object.m_hWnd);
+    EXPECT_TRUE(IsWindow(CreateNode(create, 6, nullptr))) << "none waits: a plain window";
 }
 
 // Idle work and the end of the program.
