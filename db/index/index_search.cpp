@@ -72,6 +72,8 @@ BOOL CRegisterIndex::NarrowRange(const CEntryMatchData &filter, int &low, int &h
         }
         if (high < low)
             return FALSE;
+        if (low == high)
+            return TRUE;
 
         // What is left is sorted by the next component only where it is equal in this one.
         CEntryCompareData alone;
