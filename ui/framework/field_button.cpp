@@ -44,10 +44,10 @@ BOOL CFieldButton::DrawItem(DRAWITEMSTRUCT *item) {
     if (m_glyph != kNoGlyph) {
         DrawGlyph(dc, inner + offset, colour);
     } else {
+        m_face.Draw(&dc, inner, offset, disabled ? UINT(CItemFace::disabled) : 0, GetWindowText(), GetSysColor(colour),
+                    kAutomaticColour);
         if (m_cornerMark != kAutomaticColour)
             DrawCornerMark(dc, inner.TopLeft() + offset + CPoint(1, 1));
-        m_face.Draw(&dc, inner, offset, disabled ? UINT(CItemFace::disabled) : 0, GetWindowText(), GetSysColor(colour),
-                    GetSysColor(COLOR_3DFACE));
     }
     if (!disabled && (item->itemState & ODS_FOCUS)) {
         rect.DeflateRect(1, 1);

@@ -114,7 +114,8 @@ CRect CItemFace::GetImageSide(CRect rect, const CRect &caption) const {
 void CItemFace::Draw(CDC *dc, CRect rect, CPoint offset, UINT flags, const CString &caption, COLORREF captionColour,
                      COLORREF faceColour, COLORREF imageBackground) const {
     rect.OffsetRect(offset);
-    FillRectSolid(dc, rect, faceColour);
+    if (faceColour != kAutomaticColour)
+        FillRectSolid(dc, rect, faceColour);
 
     const UINT format = DT_SINGLELINE | (flags & noPrefix ? DT_NOPREFIX : 0u);
     CSize imageBox, captionBox;

@@ -36,7 +36,8 @@ public:
     void RemoveImage() { m_hasImage = false; }
 
     enum EFlags : UINT { disabled = 1, noPrefix = 2 };
-    // In the font of the context. The side of the image may have a background of its own.
+    // In the font of the context, on the face colour (automatic: on what is there). The side of the image may have a
+    // background of its own.
     void Draw(CDC *dc, CRect rect, CPoint offset, UINT flags, const CString &caption, COLORREF captionColour,
               COLORREF faceColour, COLORREF imageBackground = kAutomaticColour) const;
 
