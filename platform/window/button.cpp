@@ -276,8 +276,9 @@ void CButtonBehaviour::DrawGroupBox(CDC &dc) {
     dc.DrawEdge(frame, EDGE_ETCHED, BF_RECT);
     dc.SelectClipRgn(nullptr);
 
-    dc.SetTextColor(GetSysColor(m_node.enabled ? COLOR_BTNTEXT : COLOR_GRAYTEXT));
     AskControlColours(m_node, WM_CTLCOLORSTATIC, dc);
+    if (!m_node.enabled)
+        dc.SetTextColor(GetSysColor(COLOR_GRAYTEXT));
     dc.SetBkMode(TRANSPARENT);
     dc.DrawText(m_node.text, &title, DT_SINGLELINE);
 }

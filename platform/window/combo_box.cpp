@@ -96,8 +96,7 @@ private:
     DWORD m_listStyle;
     int m_current = -1, m_top = 0, m_extent = 0;
     int m_beforeOpening = -1;
-    static constexpr int kDefaultLines = 8;
-    int m_openHeight = 0;       // of field and list
+    int m_openHeight = 0;       // of the list; 0 = not given
     bool m_settingText = false; // the program does, and nobody is told
 };
 
@@ -106,7 +105,6 @@ LRESULT CComboBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
         return OnListMessage(list, wParam, lParam);
     switch (message) {
     case WM_CREATE:
-        m_openHeight = kDefaultLines * m_items->GetHeight(0);
         if (IsEditable())
             CreateEdit();
         KeepFieldHeight();
@@ -310,7 +308,7 @@ void CComboBehaviour::SetEditText(const CString &text) {
 CRect CComboBehaviour::GetListPlace() {
     constexpr int kBorders = 2;
     const CRect field(m_node.GetOriginOnScreen(), m_node.rect.Size()), area = System().workArea();
-    const int room = std::max(m_openHeight, m_items->GetHeight(0));
+    const int line = m_items->GetHeight(0), room = m_openHeight > 0 ? std::max(m_openHeight, line) : 8 * line;
     int height = 0;
     for (int i = 0; i < m_items->GetCount() && height + m_items->GetHeight(i) <= room; ++i)
         height += m_items->GetHeight(i);

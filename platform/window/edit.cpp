@@ -9,12 +9,12 @@
 #include "platform/window/host_widget.h"
 #include "platform/window/hosted_text.h"
 #include "platform/window/key_codes.h"
+#include "platform/window/menu.h"
 #include "platform/window/system_metrics.h"
 
 #include <QApplication>
 #include <QClipboard>
 #include <QKeyEvent>
-#include <QMenu>
 
 const CRuntimeClass CEdit::kClass{"CEdit", &CWnd::kClass};
 
@@ -428,36 +428,35 @@ void CEditBehaviour::Paste() {
 void CEditBehaviour::ShowMenu(LPARAM place) {
     const CTextSelection selection = m_text->GetSelection();
     const bool selected = selection.anchor != selection.caret, writable = !IsReadOnly();
+    const bool secret = HasStyle(ES_PASSWORD);
     const struct {
-        const char *text;
+        const char *text; // null = a line
         bool enabled;
         UINT message;
         LPARAM lParam = 0;
     } items[] = {
         {"&Undo", writable && m_text->CanUndo(), WM_UNDO},
         {nullptr, false, 0},
-        {"Cu&t", writable && selected && !HasStyle(ES_PASSWORD), WM_CUT},
-        {"&Copy", selected && !HasStyle(ES_PASSWORD), WM_COPY},
+        {"Cu&t", writable && selected && !secret, WM_CUT},
+        {"&Copy", selected && !secret, WM_COPY},
         {"&Paste", writable, WM_PASTE},
         {"&Delete", writable && selected, WM_CLEAR},
         {nullptr, false, 0},
         {"Select &All", !m_node.text.IsEmpty(), EM_SETSEL, -1},
     };
-    QWidget *widget = m_text->GetWidget();
-    auto *menu = new QMenu(widget);
-    menu->setAttribute(Qt::WA_DeleteOnClose);
-    for (const auto &item : items) {
-        if (!item.text) {
-            menu->addSeparator();
-            continue;
-        }
-        QAction *action = menu->addAction(item.text);
-        action->setEnabled(item.enabled);
-        QObject::connect(action, &QAction::triggered,
-                         [window = m_node.handle, item] { PostMessage(window, item.message, 0, item.lParam); });
+    CMenu menu;
+    menu.CreatePopupMenu();
+    for (UINT i = 0; i < std::size(items); ++i)
+        menu.AppendMenu(!items[i].text ? MF_SEPARATOR : items[i].enabled ? MF_STRING : MF_GRAYED, i + 1, items[i].text);
+
+    CPoint at(SignedLow(place), SignedHigh(place));
+    if (place == -1) { // asked for by a key
+        QWidget *widget = m_text->GetWidget();
+        at = FromQt(widget->mapToGlobal(widget->inputMethodQuery(Qt::ImCursorRectangle).toRect().bottomLeft()));
     }
-    const QPoint caret = widget->inputMethodQuery(Qt::ImCursorRectangle).toRect().bottomLeft();
-    menu->popup(place == -1 ? widget->mapToGlobal(caret) : QPoint(SignedLow(place), SignedHigh(place)));
+    CWnd *window = CWnd::FromHandle(m_node.handle);
+    if (const int chosen = menu.TrackPopupMenu(TPM_RETURNCMD | TPM_RIGHTBUTTON, at.x, at.y, window))
+        SendMessage(m_node.handle, items[chosen - 1].message, 0, items[chosen - 1].lParam);
 }
 
 void CEditBehaviour::UpdateColours(CDC &dc) {

@@ -320,6 +320,10 @@ void CTabBehaviour::DrawTab(CDC &dc, int index) {
     dc.DrawImage(tab.place, shape);
     CRect text = tab.place;
     dc.DrawText(tab.item.text, &text, DT_SINGLELINE | DT_VCENTER | DT_CENTER);
+    if (current && HasFocus()) {
+        text.DeflateRect(4, 4);
+        dc.DrawFocusRect(text);
+    }
 }
 
 } // namespace

@@ -485,7 +485,8 @@ void CTreeBehaviour::DrawRow(CDC &dc, CTreeItem &item, int row) {
     const bool selected = item.handle == m_selected && (HasFocus() || HasStyle(TVS_SHOWSELALWAYS));
     if (selected) {
         dc.FillSolidRect(text, GetSysColor(HasFocus() ? COLOR_HIGHLIGHT : COLOR_BTNFACE));
-        dc.SetTextColor(GetSysColor(HasFocus() ? COLOR_HIGHLIGHTTEXT : COLOR_BTNTEXT));
+        if (m_node.enabled)
+            dc.SetTextColor(GetSysColor(HasFocus() ? COLOR_HIGHLIGHTTEXT : COLOR_BTNTEXT));
     }
     CRect room = text;
     room.DeflateRect(kTextMargin, 0);

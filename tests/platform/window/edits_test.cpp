@@ -194,6 +194,15 @@ TEST_F(EditTest, CopiesAndCutsButNeverAPassword) {
     }
 }
 
+TEST_F(EditTest, ARightClickOffersWhatCanBeDone) {
+    CEdit edit;
+    Add(edit, 0, "text");
+    SetClipboardText("more ");
+    CSteps steps{[] { Type("p"); }};
+    RightClick(edit, {50, 10});
+    EXPECT_STREQ(edit.GetWindowText(), "more text");
+}
+
 TEST_F(EditTest, ShowsItsColoursAndItsText) {
     CEdit edit;
     Add(edit, 0, "WWWWWWWW");

@@ -254,4 +254,42 @@ TEST_F(ComboTest, ALetterGoesToTheNextItemThatBeginsWithIt) {
     EXPECT_STREQ(combo.GetWindowText(), "");
 }
 
+TEST_F(ComboTest, TheListIsAsHighAsTheComboWasMade) {
+    const struct {
+        int height, items, listHeight;
+    } kRows[] = {{100, 3, 3 * 13}, {100, 40, 7 * 13}, {21, 40, 8 * 13}, {100, 0, 13}};
+    for (const auto &row : kRows) {
+        CComboBox combo;
+        combo.Create(CBS_DROPDOWNLIST | kShown, CRect(10, 10, 130, 10 + row.height), &m_main, 1);
+        for (int i = 0; i < row.items; ++i)
+            combo.AddString("item");
+        combo.ShowDropDown();
+        Settle();
+        EXPECT_EQ(CWnd::GetCapture()->GetClientRect().Height(), row.listHeight) << row.height << " " << row.items;
+    }
+}
+
+TEST_F(ComboTest, OwnerDrawnItemsShowInFieldAndList) {
+    class COwnCombo : public CComboBox {
+    public:
+        BOOL DrawItem(DRAWITEMSTRUCT *item) override {
+            const bool inField = item->itemState & ODS_COMBOBOXEDIT;
+            item->dc->FillSolidRect(item->rcItem, RGB(0, inField ? 255 : 0, item->itemData));
+            return TRUE;
+        }
+        BOOL MeasureItem(MEASUREITEMSTRUCT *item) override { return item->itemHeight = item->itemID == -1 ? 18 : 30; }
+    } combo;
+    combo.Create(CBS_DROPDOWNLIST | CBS_OWNERDRAWVARIABLE | kShown, CRect(10, 10, 130, 110), &m_main, 1);
+    for (int colour : {50, 100, 150})
+        combo.AddString(reinterpret_cast<const char *>(std::intptr_t(colour)));
+    combo.SetCurSel(1);
+    EXPECT_EQ(combo.GetWindowRect().Height(), 24);
+    EXPECT_EQ(GetPixel(combo, {30, 12}), RGB(0, 255, 100));
+    combo.ShowDropDown();
+    const CWnd *list = CWnd::GetCapture();
+    EXPECT_EQ(GetPixel(*list, {30, 75}), RGB(0, 0, 150));
+    Click(*list, {30, 75});
+    EXPECT_EQ(combo.GetItemData(combo.GetCurSel()), 150);
+}
+
 } // namespace
