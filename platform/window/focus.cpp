@@ -50,7 +50,11 @@ static void RestoreFocus(CNode &top) {
 
 void ActivateWindow(HWND topLevel, WPARAM how) {
     const auto node = FindNode(topLevel);
-    if (topLevel == active || (topLevel && (!node || !node->enabled)))
+    if (topLevel && (!node || !node->enabled))
+        return;
+    if (node && node->visible && !node->host->isActiveWindow())
+        node->host->activateWindow();
+    if (topLevel == active)
         return;
     const HWND before = std::exchange(active, topLevel);
     if (before)
@@ -60,8 +64,6 @@ void ActivateWindow(HWND topLevel, WPARAM how) {
     if (!node) // another program's
         return SetFocusTo({});
     PutOnTop(topLevel);
-    if (node->visible && !node->host->isActiveWindow())
-        node->host->activateWindow();
     SendMessage(topLevel, WM_ACTIVATE, how, LPARAM(before));
     if (active == topLevel && !node->dead)
         RestoreFocus(*node);

@@ -10,9 +10,11 @@
 
 #include <cmath>
 
-static Qt::WindowFlags GetWindowFlags(DWORD style, DWORD exStyle) {
+// Only dialogs and tools are kept above their owners.
+static Qt::WindowFlags GetWindowFlags(const CNode &node) {
+    const DWORD style = node.style, exStyle = node.exStyle;
     const bool titled = (style & WS_CAPTION) == WS_CAPTION;
-    Qt::WindowFlags flags = exStyle & WS_EX_TOOLWINDOW ? Qt::Tool : Qt::Window;
+    Qt::WindowFlags flags = exStyle & WS_EX_TOOLWINDOW ? Qt::Tool : node.owner ? Qt::Dialog : Qt::Window;
     if (!titled)
         flags |= Qt::FramelessWindowHint;
     else {
@@ -37,8 +39,7 @@ QImage CSurface::GetImage() {
 }
 
 CHostWidget::CHostWidget(CNode &node, bool popup)
-    : QWidget(nullptr, popup ? Qt::Popup | Qt::FramelessWindowHint : GetWindowFlags(node.style, node.exStyle)),
-      m_window(node.handle) {
+    : QWidget(nullptr, popup ? Qt::Popup | Qt::FramelessWindowHint : GetWindowFlags(node)), m_window(node.handle) {
     setAttribute(Qt::WA_OpaquePaintEvent);
     setAttribute(Qt::WA_NoSystemBackground);
     setAttribute(Qt::WA_QuitOnClose, false);
@@ -47,6 +48,7 @@ CHostWidget::CHostWidget(CNode &node, bool popup)
     setWindowTitle(TextToUnicode(node.text));
     setGeometry(ToQt(node.rect));
     node.host = this;
+    ApplyStyle(node);
     ResizeSurface();
     if (const auto owner = FindNode(node.owner)) {
         winId();
@@ -58,7 +60,8 @@ CHostWidget::CHostWidget(CNode &node, bool popup)
 void CHostWidget::ApplyStyle(const CNode &node) {
     if (IsPopup())
         return;
-    const Qt::WindowFlags flags = GetWindowFlags(node.style, node.exStyle);
+    SetFixed(!(node.style & (WS_THICKFRAME | WS_MAXIMIZEBOX)));
+    const Qt::WindowFlags flags = GetWindowFlags(node);
     if (flags == windowFlags())
         return;
     const bool wasVisible = isVisible();
@@ -67,9 +70,19 @@ void CHostWidget::ApplyStyle(const CNode &node) {
         show();
 }
 
+void CHostWidget::SetFixed(bool fixed) {
+    m_fixedSize = fixed;
+    if (fixed)
+        setFixedSize(size());
+    else
+        SetLimits({}, {QWIDGETSIZE_MAX, QWIDGETSIZE_MAX});
+}
+
 void CHostWidget::SetIcon(HICON icon) { setWindowIcon(QPixmap::fromImage(GetIconImage(icon))); }
 
 void CHostWidget::Place(const CRect &rect) {
+    if (m_fixedSize)
+        setFixedSize(ToQt(rect.Size()));
     if (GetPlace() != rect)
         setGeometry(ToQt(rect));
 }

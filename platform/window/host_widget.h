@@ -31,7 +31,10 @@ protected:
     void paintEvent(QPaintEvent *event) override;
 
 private:
+    void SetFixed(bool fixed);
+
     HWND m_window;
     std::shared_ptr<CSurface> m_surface;
     QRegion m_dirty;
+    bool m_fixedSize = false; // the user cannot change it
 };

@@ -37,7 +37,7 @@ void CScrollBarPart::Draw(QPainter &painter, POINT at) const {
     const QStyleOptionSlider option = MakeOption(*this);
     painter.save();
     painter.translate(at.x, at.y);
-    painter.setClipRect(option.rect, Qt::IntersectClip); // the style draws the thumb wider
+    painter.setClipRect(option.rect.adjusted(-1, -1, 0, 0), Qt::IntersectClip); // the style draws the thumb wider
     QApplication::style()->drawComplexControl(QStyle::CC_ScrollBar, &option, &painter);
     painter.restore();
 }

@@ -390,10 +390,10 @@ static void ShowTopLevel(CNode &node, int show) {
             node.host->hide();
         return;
     }
-    const CSize limited = ApplyTrackLimits(node, node.rect.Size());
+    if (node.style & WS_THICKFRAME)
+        SetNodeRect(node, CRect({}, ApplyTrackLimits(node, node.rect.Size())), SWP_NOMOVE);
     if (node.dead)
         return;
-    SetNodeRect(node, CRect(node.rect.TopLeft(), limited), SWP_NOMOVE);
     node.visible = true;
     InvalidateNode(node, nullptr, true, EChildren::all);
     PaintNode(node); // it appears complete
