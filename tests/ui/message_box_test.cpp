@@ -3,6 +3,7 @@
 #include "core/files.h"
 #include "persist/settings.h"
 #include "platform/data/settings_store.h"
+#include "platform/data/system.h"
 #include "tests/driver/driver.h"
 #include "ui/framework/message_prompts.h"
 #include "ui/framework/windows_to_destroy.h"
@@ -81,6 +82,8 @@ TEST_F(MessageBoxTest, ALetterNeverAnswersForAll) {
 }
 
 TEST_F(MessageBoxTest, GrowsWithItsText) {
+    const CScopedSystem saved;
+    System().workArea = [] { return CRect(0, 0, 1000, 700); };
     CString text = "The contact 'A. Rowbotham' is the breeder of these dogs:\n";
     for (int dog = 0; dog < 20; ++dog)
         text += "Champion Of Champions From The House By The Sea, ";

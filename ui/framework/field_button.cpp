@@ -78,15 +78,12 @@ static void DrawLine(CDC &dc, CPoint from, CPoint to) { // without its end point
     dc.LineTo(to.x, to.y);
 }
 
-// Lines that get shorter by both ends, from an odd length down to 1.
-static void DrawArrow(CDC &dc, CPoint centre, int length, bool down) {
+// Rows that get shorter by both ends, from an odd length down to 1.
+static void DrawArrow(CDC &dc, CPoint centre, int length, bool down, const CBrush *brush) {
     length -= length % 2 == 0;
     int from = -(length / 2), across = -((length / 2 + 1) / 2);
     for (int to = from + length; from < to; ++from, --to, ++across)
-        if (down)
-            DrawLine(dc, centre + CPoint(from, across), centre + CPoint(to, across));
-        else
-            DrawLine(dc, centre + CPoint(across, from), centre + CPoint(across, to));
+        dc.FillRect((down ? CRect(from, across, to, across + 1) : CRect(across, from, across + 1, to)) + centre, brush);
 }
 
 void CFieldButton::DrawGlyph(CDC &dc, const CRect &rect, int colour) const {
@@ -98,7 +95,7 @@ void CFieldButton::DrawGlyph(CDC &dc, const CRect &rect, int colour) const {
     switch (m_glyph) {
     case kDownArrow:
     case kRightArrow:
-        DrawArrow(dc, centre, box.Width(), m_glyph == kDownArrow);
+        DrawArrow(dc, centre, box.Width(), m_glyph == kDownArrow, GetSharedBrush(colour));
         break;
     case kEllipsis:
         for (int x : {0, 4, 8})
@@ -121,11 +118,9 @@ void CFieldButton::DrawGlyph(CDC &dc, const CRect &rect, int colour) const {
 }
 
 void CFieldButton::DrawCornerMark(CDC &dc, CPoint at) const {
-    const CPen pen(PS_SOLID, 1, m_cornerMark);
-    const CPen *before = dc.SelectObject(&pen);
-    for (int row = 0; row < 8; ++row)
-        DrawLine(dc, at + CPoint(0, row), at + CPoint(7 - row, row));
-    dc.SelectObject(before);
+    const CBrush brush(m_cornerMark);
+    for (int row = 0; row < 7; ++row)
+        dc.FillRect(CRect(0, row, 7 - row, row + 1) + at, &brush);
 }
 
 void CFieldButton::OnMouseMove(UINT, CPoint) {
