@@ -72,11 +72,14 @@ static bool IsTabStop(const CNode &control) {
     return hasStop && stop == &control;
 }
 
-// The first that fits after a place in a ring, or before it; the place itself comes last.
+// The first that fits after a place in a ring, or before it; the place itself comes last. A part of a control, such as
+// the edit box of a combo box, stands for the whole.
 template <class Fits>
 static CNode *FindAround(const std::vector<CNode *> &ring, const CNode *from, bool back, Fits fits) {
     const std::size_t count = ring.size();
-    const auto place = std::ranges::find(ring, from);
+    auto place = std::ranges::find(ring, from);
+    while (place == ring.end() && from && from->parent)
+        place = std::ranges::find(ring, from = from->parent);
     std::size_t index = place != ring.end() ? std::size_t(place - ring.begin()) : back ? 0 : count - 1;
     for (std::size_t step = 0; step < count; ++step) {
         index = (index + (back ? count - 1 : 1)) % count;
