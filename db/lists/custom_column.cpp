@@ -23,7 +23,8 @@ CString CCustomColumn::GetCaption(const CRegister &reg, BOOL isShort) const {
 }
 
 BOOL CCustomColumn::FitsRegister(const CRegister &reg) const {
-    return m_fieldId == 0 || reg.Schema().CreateFieldValue(m_fieldId);
+    const CRecordSchema &schema = reg.Schema();
+    return m_fieldId == 0 || schema.CreateFieldValue(m_fieldId) || schema.FieldFlags(m_fieldId) & kCountField;
 }
 
 void CCustomColumn::Serialize(CArchive &archive) {

@@ -101,7 +101,7 @@ void CRegisterAllocationMap::Serialize(CArchive &archive) {
     }
     if (!archive.EndCrcSection())
         ThrowFileFormatError(8018, 9);
-    const bool fits = lastUsed <= loaded.m_highest && loaded.m_highest / 32 <= lastWord;
+    const bool fits = lastUsed <= loaded.m_highest && loaded.m_highest < (lastWord + 1) * 32;
     if (!fits || (count != kNotCounted && count != loaded.m_count))
         ThrowFileFormatError(8018, 10);
     *this = std::move(loaded);
