@@ -15,10 +15,14 @@
 
 using testing::ElementsAre;
 
+// Counts what the program takes from the heap.
 static int allocations = 0;
-void *operator new(std::size_t size) {
+void *operator new(std::size_t size, const std::nothrow_t &) noexcept {
     ++allocations;
-    if (void *block = std::malloc(size ? size : 1))
+    return std::malloc(size ? size : 1);
+}
+void *operator new(std::size_t size) {
+    if (void *block = operator new(size, std::nothrow))
         return block;
     throw std::bad_alloc();
 }
@@ -118,6 +122,13 @@ TEST_F(MenusTest, ItemsTakeTextAndPictureFromCommands) {
     EXPECT_FALSE(menu.DeleteItem(900, 0));
     EXPECT_TRUE(menu.InsertSubMenu(0, MF_BYPOSITION, std::move(moved), "~Animal~"));
     EXPECT_THAT(GetTexts(menu), ElementsAre("Dog", "", "Empty"));
+
+    CRecentList recent;
+    recent.Add("Smith & Jones");
+    recent.Add("Rex");
+    InsertRecentList(menu, recent, 56000);
+    EXPECT_THAT(GetTexts(menu), ElementsAre("Rex", "Smith && Jones", "Dog", "", "Empty"));
+    EXPECT_EQ(menu.FindCommand(56001), 1);
 }
 
 // The picture, the text and the name of the key: where each begins or ends.

@@ -183,6 +183,11 @@ void UpdateMenuCommandStates(CIconMenu &menu, CCmdTarget *target) {
     }
 }
 
+void InsertRecentList(CIconMenu &menu, const CRecentList &list, UINT firstId) {
+    for (int i = 0; i < list.m_entries.GetSize(); ++i)
+        menu.InsertItem(i, MF_BYPOSITION, firstId + i, ReplaceChar(list.m_entries[i], '&', "&&"));
+}
+
 UINT CommandIdForImage(int cell) {
     struct CRow {
         int cell;

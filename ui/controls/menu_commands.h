@@ -1,5 +1,6 @@
 #pragma once
 
+#include "persist/recent_list.h"
 #include "ui/controls/icon_menu.h"
 
 class CMyTreeCtrl;
@@ -109,6 +110,9 @@ public:
 };
 // Texts and greying of a context menu and all below it. What has no handler is greyed; ticks stay as they are.
 void UpdateMenuCommandStates(CIconMenu &menu, CCmdTarget *target);
+
+// The entries become the first items, with ids from that one on.
+void InsertRecentList(CIconMenu &menu, const CRecentList &list, UINT firstId);
 
 // The command whose picture stands in that cell of the shared strip, 0 for none.
 UINT CommandIdForImage(int cell);
