@@ -1,0 +1,185 @@
+// What twice as many dogs cost, and what a database needs in memory.
+
+#include "bench/db/herd.h"
+#include "bench/ratio.h"
+#include "core/messages.h"
+#include "db/document/database_repair.h"
+#include "db/document/progress_archive.h"
+#include "db/engine_host.h"
+#include "fields/text/text_match_data.h"
+
+#include <cstring>
+#include <malloc.h>
+#include <sys/stat.h>
+
+namespace {
+
+constexpr int kMillion = 1000000;
+constexpr char kPath[] = "/tmp/stirpex_growth.db";
+
+const std::vector<CHerdDog> &Dogs() {
+    static const std::vector<CHerdDog> dogs = MakeHerd(kMillion);
+    return dogs;
+}
+
+double Time(auto work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+// How many times as long the work takes with a million dogs as with a part of them.
+template <class Work> void Grow(benchmark::State &state, int part, Work work) {
+    DefineKindsOnce();
+    const MessagePresenter before = SetMessagePresenter([](const CAppMessage &) { return IDYES; });
+    double seconds[2];
+    for (auto _ : state)
+        for (int i : {0, 1}) {
+            CKennelDocument document;
+            document.OnNewDocument();
+            seconds[i] = work(document, i == 0 ? part : kMillion);
+        }
+    SetMessagePresenter(before);
+    state.counters["ratio"] = seconds[1] / seconds[0];
+}
+void Once(benchmark::internal::Benchmark *benchmark) { benchmark->Iterations(1)->Unit(benchmark::kSecond); }
+
+void Fill(CKennelDocument &document, int count) {
+    document.BeginCommit(1);
+    AddContacts(document.m_contacts, 5000);
+    AddDogs(document.m_animals, Dogs(), 0, count);
+    document.Commit(TRUE, TRUE);
+}
+
+// At most 8: a sire with a hundred offspring gets another name.
+void CommitOneSire(benchmark::State &state) {
+    Grow(state, 60000, [](CKennelDocument &document, int count) {
+        constexpr int kOffspring = 100, kSire = 17, kTurns = 20;
+        Fill(document, count);
+        CRegister &animals = document.m_animals;
+        const auto edit = [&](int recordNo, auto change) {
+            CRecord &copy = *animals.BeginEdit(recordNo);
+            change(copy);
+            animals.CommitEdit(copy);
+        };
+        document.BeginCommit(1);
+        for (int i = 1; i <= kOffspring; ++i)
+            edit(count - i * 37, [](CRecord &dog) { dog.SetReference(field::Father, kSire); });
+        document.Commit(TRUE);
+        double fastest = 1e9;
+        for (int i = 0; i < kTurns; ++i)
+            fastest = std::min(fastest, Time([&] {
+                                   document.BeginCommit(0);
+                                   edit(kSire, [i](CRecord &dog) { dog.SetText(field::Name, i % 2 ? "Ace" : "Zoe"); });
+                                   document.Commit(TRUE);
+                               }));
+        return fastest;
+    });
+}
+BENCHMARK(CommitOneSire)->Apply(Once);
+
+// At most 3, as all that follow.
+void AddInOneTransaction(benchmark::State &state) {
+    Grow(state, kMillion / 2,
+         [](CKennelDocument &document, int count) { return Time([&] { Fill(document, count); }); });
+}
+BENCHMARK(AddInOneTransaction)->Apply(Once);
+
+void RollBack(benchmark::State &state) {
+    Grow(state, kMillion / 2, [](CKennelDocument &document, int count) {
+        document.BeginCommit(1);
+        AddContacts(document.m_contacts, 5000);
+        AddDogs(document.m_animals, Dogs(), 0, count);
+        return Time([&] { document.Commit(FALSE); });
+    });
+}
+BENCHMARK(RollBack)->Apply(Once);
+
+void Repair(benchmark::State &state) {
+    Grow(state, kMillion / 2, [](CKennelDocument &document, int count) {
+        Fill(document, count);
+        return Time([&] { RepairDatabase(document, RepairReason::AskedFor); });
+    });
+}
+BENCHMARK(Repair)->Apply(Once);
+
+void DeleteAll(benchmark::State &state) {
+    Grow(state, kMillion / 2, [](CKennelDocument &document, int count) {
+        Fill(document, count);
+        return Time([&] {
+            for (int i = count; i-- > 0;) {
+                document.m_animals.DeleteRecordByNumber(i);
+                if (i % 100 == 0)
+                    document.m_animals.TrimUnpackedRecords(FALSE);
+            }
+        });
+    });
+}
+BENCHMARK(DeleteAll)->Apply(Once);
+
+// Memory, as a multiple of the file.
+
+double ReadStatus(const char *name) { // in bytes
+    std::unique_ptr<FILE, int (*)(FILE *)> file(std::fopen("/proc/self/status", "r"), std::fclose);
+    char line[200];
+    const std::size_t length = std::strlen(name);
+    while (std::fgets(line, sizeof line, file.get()))
+        if (std::strncmp(line, name, length) == 0)
+            return std::atof(line + length + 1) * 1024;
+    return 0;
+}
+void ForgetPeak() {
+    malloc_trim(0);
+    if (FILE *file = std::fopen("/proc/self/clear_refs", "w")) {
+        std::fputs("5", file);
+        std::fclose(file);
+    }
+}
+
+// Opened: at most 1.5. The others: at most 3.
+void Memory(benchmark::State &state) {
+    DefineKindsOnce();
+    const MessagePresenter before = SetMessagePresenter([](const CAppMessage &) { return IDYES; });
+    for (auto _ : state) {
+        {
+            CKennelDocument document;
+            document.OnNewDocument();
+            Fill(document, kMillion);
+            SaveWithProgress("bench", kPath, document);
+        }
+        struct stat file;
+        stat(kPath, &file);
+        CKennelDocument document;
+        ForgetPeak();
+        const double start = ReadStatus("VmRSS");
+        const auto measure = [&](const char *name, const char *size, auto work) {
+            ForgetPeak();
+            work();
+            if (size[2] == 'R')
+                malloc_trim(0);
+            state.counters[name] = (ReadStatus(size) - start) / double(file.st_size);
+        };
+        measure("opened", "VmRSS", [&] { LoadWithProgress("bench", kPath, document); });
+        CRegister &animals = document.m_animals;
+        measure("indexes", "VmHWM", [&] { animals.m_indexes.Rebuild(CIndexList::AllIndexes); });
+        measure("search", "VmHWM", [&] {
+            auto condition = std::make_unique<CTextFieldMatchData>(field::Name, CFieldMatchData::SpecificValue);
+            condition->m_pattern = "a";
+            condition->m_mode = 7;
+            CEntryMatchData filter;
+            filter.Add(std::move(condition));
+            animals.FindIndex("subset")->SetCriteria(animals.FindIndex("")->m_sortOrder, filter);
+        });
+        measure("checks", "VmHWM", [&] {
+            CProgress progress;
+            CStringArray findings;
+            animals.GetTransientState().RunChecks(progress, ~0u, findings);
+        });
+        measure("repair", "VmHWM", [&] { RepairDatabase(document, RepairReason::AskedFor); });
+    }
+    std::remove(kPath);
+    SetMessagePresenter(before);
+}
+BENCHMARK(Memory)->Apply(Once);
+
+} // namespace
