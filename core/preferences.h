@@ -28,6 +28,9 @@ inline int g_nInbreedingGens, g_nInbreedingPrecision;
 inline CString g_strDefaultMissingAs, g_strDefaultCountry; // of new records
 
 inline int g_nListFontPtSize; // height of the font of lists, in pixels
+// Colours of the rows of record lists.
+inline COLORREF g_crEntColour, g_crEntBg, g_crEntBgAlternate, g_crEntBgSelected;
+inline int g_bAlternatingIndexBackgroundColours;
 inline int g_bToolTipsEnabled; // the hints of controls
 
 struct CPreference {
@@ -63,6 +66,11 @@ inline CPreference g_preferences[] = {
     {"DefaultCountry", g_strDefaultCountry, ""},
 
     {"ListFontPtSize", g_nListFontPtSize, 14, 7, 50},
+    {"EntColour", g_crEntColour, RGB(0, 0, 0)},
+    {"EntBg", g_crEntBg, kAutomaticColour},
+    {"EntBgAlternate", g_crEntBgAlternate, kAutomaticColour},
+    {"EntBgSelected", g_crEntBgSelected, kAutomaticColour},
+    {"AlternatingIndexBackgroundColours", g_bAlternatingIndexBackgroundColours, TRUE},
     {"ToolTipsEnabled", g_bToolTipsEnabled, TRUE},
 
     {"Use24HourClock", g_bUse24HourClock, FALSE},

@@ -1,0 +1,116 @@
+// The look of lists with columns: the title of each, and etched lines between the cells.
+
+#include "platform/window/dc.h"
+#include "platform/window/system_colours.h"
+#include "ui/controls/column_list_wnd.h"
+#include "ui/framework/scaling.h"
+#include "ui/framework/shared_drawing.h"
+
+static void DrawLine(CDC *dc, const CRect &rect, int colour) { FillRectSolid(dc, rect, GetSysColor(colour)); }
+static void DrawVertical(CDC *dc, int x, int top, int bottom, int colour) {
+    DrawLine(dc, {x, top, x + 1, bottom}, colour);
+}
+
+void CColumnListWnd::OnBeginPaint(CDC *dc) {
+    const CRect client = GetClientRect(), rows = GetRowsRect();
+    const CRect header(0, 0, client.right, rows.top), footer(0, rows.bottom, client.right, client.bottom);
+    if (dc->RectVisible(header))
+        DrawHeader(dc, header);
+    if (dc->RectVisible(footer)) {
+        DrawLine(dc, footer, COLOR_BTNHIGHLIGHT);
+        DrawLine(dc, {0, footer.top, footer.right, footer.bottom - 1}, COLOR_BTNSHADOW);
+    }
+    dc->SelectObject(&GetDialogFont());
+}
+
+void CColumnListWnd::DrawHeader(CDC *dc, const CRect &header) {
+    DrawLine(dc, header, COLOR_BTNFACE);
+    for (int i = 1; i <= 4; ++i)
+        DrawLine(dc, {0, header.bottom - i, header.right, header.bottom - i + 1},
+                 i % 2 ? COLOR_BTNHIGHLIGHT : COLOR_BTNSHADOW);
+
+    const COLORREF colour = GetItemColours(false, -1).text;
+    dc->SelectObject(&GetDialogFontBold());
+    dc->SetBkMode(TRANSPARENT);
+    for (int i = 0; i < int(m_columns.size()); ++i) {
+        CRect title = GetColumnRect(i, header);
+        title.bottom -= 5;
+        title.top = title.bottom - GetDialogFontBoldMetrics().tmHeight;
+        const int x = title.left + kTextMargin;
+        dc->SetTextColor(GetSysColor(COLOR_BTNHIGHLIGHT));
+        dc->ExtTextOut(x + 1, title.top + 1, ETO_CLIPPED, &title, m_columns[i].title);
+        dc->SetTextColor(colour);
+        dc->ExtTextOut(x, title.top, ETO_CLIPPED, &title, m_columns[i].title);
+    }
+}
+
+void CColumnListWnd::DrawItem(CDC *dc, const CRect &rect, int index, bool isCaret) {
+    const CListColours plain = GetItemColours(false, index), highlighted = GetItemColours(isCaret, index);
+    FillRectSolid(dc, rect, (m_cellFocus ? plain : highlighted).background);
+    for (int i = 0; i < int(m_columns.size()); ++i) {
+        const bool highlight = isCaret && (!m_cellFocus || i == m_focusedColumn);
+        const CRect cell = GetColumnRect(i, rect);
+        if (!cell.IsRectEmpty() && dc->RectVisible(cell))
+            DrawCell(dc, {cell, highlight, highlight ? highlighted : plain, index, i, m_columns[i].data});
+    }
+}
+
+void CColumnListWnd::DrawCell(CDC *dc, const CListCell &cell) {
+    NMLISTCELL notice;
+    notice.dc = dc;
+    notice.cell = cell;
+    Notify(notice, LWN_DRAWCELL);
+}
+
+void CColumnListWnd::DrawBackground(CDC *dc, const CRect &rect) { DrawLine(dc, rect, COLOR_BTNFACE); }
+
+void CColumnListWnd::DrawFocus(CDC *dc, const CRect &rect) {
+    for (int i = 0; i < int(m_columns.size()); ++i)
+        if (!m_cellFocus || i == m_focusedColumn)
+            dc->DrawFocusRect(GetColumnRect(i, rect));
+}
+
+void CColumnListWnd::OnEndPaint(CDC *dc) {
+    DrawGrooves(dc);
+    if (m_drag)
+        dc->InvertRect(GetDragLine());
+}
+
+// From the header to the footer; on rows of any colour the face shows before each.
+void CColumnListWnd::DrawGrooves(CDC *dc) {
+    const CRect rows = GetRowsRect();
+    for (int i = 0; i < int(m_columns.size()); ++i) {
+        const int x = m_columns[i].left - GetHorizontalOffset() - 1;
+        DrawVertical(dc, x, rows.top, rows.bottom + 1, COLOR_BTNHIGHLIGHT);
+        if (i > 0) {
+            DrawVertical(dc, x - 1, rows.top - 1, rows.bottom, COLOR_BTNSHADOW);
+            DrawVertical(dc, x - 2, rows.top, rows.bottom, COLOR_BTNFACE);
+        }
+    }
+    DrawVertical(dc, rows.right - 2, rows.top, rows.bottom, COLOR_BTNFACE);
+    DrawVertical(dc, rows.right - 1, rows.top, rows.bottom, COLOR_BTNSHADOW);
+}
+
+// What of a text has room, with "..." for the rest. Where there is no room for that either, the text is just cut.
+static CString FitText(const CFontMetrics &font, const CString &text, int room) {
+    constexpr char kEllipsis[] = "...";
+    const double limit = room - font.GetWidth(kEllipsis);
+    double width = 0;
+    int read = 0, fitting = 0;
+    while (read < text.GetLength() && width <= room) {
+        width += font.GetCharWidth(text[read++]);
+        if (width < limit)
+            fitting = read;
+    }
+    return width <= room || limit < 1 ? text.Left(read) : text.Left(fitting) + kEllipsis;
+}
+
+void CColumnListWnd::DrawCellText(CDC *dc, const CListCell &cell, const CString &text) {
+    const CRect &rect = cell.rect;
+    if (rect.Width() <= kTextMargin)
+        return;
+    dc->SetTextColor(cell.colours.text);
+    dc->SetBkColor(cell.colours.background);
+    dc->ExtTextOut(rect.left + kTextMargin, rect.top, ETO_OPAQUE | ETO_CLIPPED, &rect,
+                   FitText(dc->GetCurrentFont()->GetMetrics(), text, rect.Width() - kTextMargin));
+}
