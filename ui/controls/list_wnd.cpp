@@ -326,6 +326,8 @@ void CListWnd::OnKeyDown(UINT key, UINT, UINT) {
     case VK_END:
         MoveCaretTo(FindSelectableBackward(m_count - 1), atBottom);
         break;
+    default:
+        Default();
     }
 }
 
@@ -479,11 +481,11 @@ CListColours CListWnd::GetItemColours(bool selected, int index) const {
     } else {
         const COLORREF face = GetSysColor(COLOR_BTNFACE);
         set = {GetRowTextColour(),
-               GetSysColor(COLOR_BTNHIGHLIGHT),
+               GetSysColor(COLOR_HIGHLIGHTTEXT),
                GetSysColor(COLOR_BTNSHADOW),
                Choose(g_crEntBg, face),
                Choose(g_crEntBgAlternate, LightenColour(face, 10)),
-               Choose(g_crEntBgSelected, GetSysColor(COLOR_BTNSHADOW))};
+               Choose(g_crEntBgSelected, GetSysColor(COLOR_HIGHLIGHT))};
     }
     const bool striped =
         !m_systemColours && m_stripes && g_bAlternatingIndexBackgroundColours && !selected && index % 2 == 0;
