@@ -335,6 +335,29 @@ TEST_F(FrameTest, SplittersKeepTheirSizesWhileThereIsRoom) {
     SavePicture(*m_frame, "splitter");
 }
 
+TEST_F(FrameTest, StatusControlsHaveParts) {
+    CStatusBarCtrl bar;
+    ASSERT_TRUE(bar.Create(WS_VISIBLE, {}, m_frame->GetActiveView(), 1));
+    const CRect parent = m_frame->GetActiveView()->GetClientRect();
+    EXPECT_TRUE(bar.SetParts({60, 130, -1}));
+    EXPECT_FALSE(bar.SetParts({}));
+    EXPECT_TRUE(bar.SetText("30 dogs", 0));
+    EXPECT_TRUE(bar.SetText("Search Results", 2, SBT_NOBORDERS));
+    EXPECT_FALSE(bar.SetText("no such part", 3));
+    EXPECT_EQ(bar.GetText(2), "Search Results");
+    const int height = bar.GetClientRect().Height();
+    bar.SetMinHeight(30);
+    EXPECT_EQ(bar.GetClientRect().Height(), 30);
+    bar.SetMinHeight(5);
+    EXPECT_EQ(bar.GetClientRect(), CRect(0, 0, parent.right, height));
+    Settle();
+    SavePicture(bar, "status_parts");
+    bar.SetText("Simple", kSimplePart);
+    bar.SetSimple(TRUE);
+    Settle();
+    SavePicture(bar, "status_simple");
+}
+
 TEST(CommandLineTest, PathsBeginLikeSwitches) {
     class CInfo : public CCommandLineInfo {
     public:

@@ -1,5 +1,6 @@
 #include "tests/driver/driver.h"
 
+#include "platform/data/system.h"
 #include "platform/window/dc.h"
 #include "platform/window/menu.h"
 #include "platform/window/message_map.h"
@@ -165,6 +166,25 @@ TEST_F(MenuTest, PopupsAreTrackedAnywhere) {
     empty.CreatePopupMenu();
     EXPECT_EQ(empty.TrackPopupMenu(TPM_RETURNCMD, 100, 100, &m_owner), 0);
     EXPECT_EQ(popup.TrackPopupMenu(TPM_RETURNCMD, 100, 100, nullptr), 0);
+}
+
+TEST_F(MenuTest, AMenuHigherThanTheScreenScrolls) {
+    const CScopedSystem restored;
+    System().workArea = [] { return CRect(0, 0, 800, 300); };
+    CMenu popup;
+    popup.CreatePopupMenu();
+    for (int i = 1; i <= 40; ++i)
+        popup.AppendMenu(MF_STRING, 0xF000 + i, "Entry");
+    CSteps steps{[&] {
+                     const CRect open = CWnd::GetCapture()->GetWindowRect();
+                     EXPECT_EQ(open.top, 0);
+                     EXPECT_EQ(open.Height(), 300);
+                     Press(VK_UP); // the last one, now in sight at the bottom
+                 },
+                 [&] {
+                     Click(*CWnd::GetCapture(), {30, 290});
+                 }};
+    EXPECT_EQ(popup.TrackPopupMenu(TPM_RETURNCMD, 100, 250, &m_owner), 0xF000 + 40);
 }
 
 // Opened while the right button goes down, a menu outlives the release.
