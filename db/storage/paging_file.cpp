@@ -5,7 +5,9 @@
 #include "db/register.h"
 #include "persist/flex_buffer.h"
 
+#include <algorithm>
 #include <array>
+#include <utility>
 
 namespace {
 
@@ -19,19 +21,20 @@ std::int64_t CPagingFile::Write(const CRecord &record) {
         m_stream.reset(OpenFileStream(m_file.GetName(), "w+b"));
     if (!m_stream)
         return -1;
-    CFlexBuffer fields;
-    PackRecord(record, fields);
     const std::span<const DWORD> links = record.m_backRefs.GetWords();
+    CFlexBuffer entry;
+    entry.SetSize(sizeof(Head));
+    entry.Append(links.data(), DWORD(links.size_bytes()));
+    PackRecord(record, entry);
+    const DWORD fieldSize = DWORD(entry.GetSize() - sizeof(Head) - links.size_bytes());
     const Head head{DWORD(record.GetRecordNo()), DWORD(record.m_backRefs.GetCount()), DWORD(links.size_bytes()),
-                    fields.GetSize()};
+                    fieldSize};
+    std::copy_n(reinterpret_cast<const BYTE *>(head.data()), sizeof head, entry.GetData());
     FILE *const stream = m_stream.get();
-    if (fseeko(stream, m_end, SEEK_SET) != 0 || fwrite(head.data(), sizeof head, 1, stream) != 1 ||
-        fwrite(links.data(), 1, links.size_bytes(), stream) != links.size_bytes() ||
-        fwrite(fields.GetData(), 1, fields.GetSize(), stream) != fields.GetSize() || fflush(stream) != 0)
+    if (fseeko(stream, m_end, SEEK_SET) != 0 || fwrite(entry.GetData(), entry.GetSize(), 1, stream) != 1 ||
+        fflush(stream) != 0)
         return -1;
-    const std::int64_t place = m_end;
-    m_end += sizeof head + links.size_bytes() + fields.GetSize();
-    return place;
+    return std::exchange(m_end, m_end + entry.GetSize());
 }
 
 std::unique_ptr<CRecord> CPagingFile::Read(CRegister &reg, std::int64_t place, int firstError) {

@@ -3,8 +3,8 @@
 #include "fields/text/text_field_value.h"
 #include "tests/records/kennel.h"
 
+#include <algorithm>
 #include <csignal>
-#include <regex>
 #include <sys/resource.h>
 
 namespace {
@@ -133,8 +133,17 @@ TEST_F(Transaction, HistoryTellsWhatHasChanged) {
         record.SetText(field::UserText1, "a");
         record.SetText(field::UserText1 + 1, "b");
     });
-    EXPECT_TRUE(std::regex_match(GetText(dog, field::History).GetString(),
-                                 std::regex(R"(\d\d/\d\d/\d{4} \d\d:\d\d: record created)")));
+    const auto getHistory = [&] { // every digit as 9
+        std::string history = GetText(dog, field::History).GetString();
+        for (std::size_t start = 0; start < history.size(); start = history.find('\n', start) + 1) {
+            std::transform(&history[start], &history[start + 16], &history[start],
+                           [](char c) { return c >= '0' && c <= '9' ? '9' : c; });
+            if (history.find('\n', start) == history.npos)
+                break;
+        }
+        return history;
+    };
+    EXPECT_EQ(getHistory(), "99/99/9999 99:99: record created");
     EditRecord(m_dogs, dog, [](CRecord &copy) {
         copy.SetText(field::History, "");
         copy.SetText(field::UserText1 + 3, "c");
@@ -143,13 +152,12 @@ TEST_F(Transaction, HistoryTellsWhatHasChanged) {
         copy.SetText(field::Name, "Rex");
         copy.StampUpdated();
     });
-    const std::regex expected(
-        R"(.{16}: User Field 1 updated\r\n.{16}: User Field 2 deleted\r\n.{16}: User Field 4 added)");
-    EXPECT_TRUE(std::regex_match(GetText(dog, field::History).GetString(), expected))
-        << GetText(dog, field::History).GetString();
+    const char *const expected = "99/99/9999 99:99: User Field 1 updated\r\n99/99/9999 99:99: User Field 2 deleted\r\n"
+                                 "99/99/9999 99:99: User Field 4 added";
+    EXPECT_EQ(getHistory(), expected);
     g_bMaintainHistoryField = FALSE;
     EditRecord(m_dogs, dog, [](CRecord &copy) { copy.SetText(field::UserText1, "z"); });
-    EXPECT_TRUE(std::regex_match(GetText(dog, field::History).GetString(), expected));
+    EXPECT_EQ(getHistory(), expected);
 }
 
 // Records that still hold committed values are not trimmed, and old versions beyond the cache lie in the paging file,
