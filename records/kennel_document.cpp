@@ -1,10 +1,11 @@
 #include "records/kennel_document.h"
 
-#include "records/contact_title_list.h"
 #include "records/record_kinds.h"
 
 CKennelDocument::CKennelDocument() : m_contacts(*this, ContactSchema()), m_animals(*this, AnimalSchema()) {
-    AddConfigList(std::make_unique<CContactTitleList>());
+    auto contactTitles = std::make_unique<CContactTitleList>();
+    m_contactTitles = contactTitles.get();
+    AddConfigList(std::move(contactTitles));
 }
 
 void CKennelDocument::Serialize(CArchive &archive) {

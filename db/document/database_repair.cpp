@@ -22,6 +22,7 @@ private:
     };
     static const CStep kSteps[];
 
+    void ShowStep(int number);
     int GetWeight(int step) const;
     void CheckRecords(CRegister &reg);
     void CheckReferences(CRegister &reg);
@@ -51,20 +52,25 @@ const CDatabaseRepair::CStep CDatabaseRepair::kSteps[] = {
 
 void CDatabaseRepair::Run() {
     const CViewRedrawLock lock(&m_document);
-    for (int step = 0; step < int(std::size(kSteps)); ++step) {
+    for (int number = 0; number < int(std::size(kSteps)); ++number) {
+        const CStep &step = kSteps[number];
         do {
-            int done = 0, total = 0;
-            for (int i = 0; i < int(std::size(kSteps)); ++i) {
-                done += i < step ? GetWeight(i) : 0;
-                total += GetWeight(i);
-            }
-            m_progress.Start(done, total);
-            m_progress.SetMessage(kSteps[step].message);
+            ShowStep(number);
             m_runsAgain = false;
             for (int i = 0; i < m_document.GetRegisterCount(); ++i)
-                (this->*kSteps[step].run)(m_document.GetRegister(i));
+                (this->*step.run)(m_document.GetRegister(i));
         } while (m_runsAgain);
     }
+}
+
+void CDatabaseRepair::ShowStep(int number) {
+    int done = 0, total = 0;
+    for (int i = 0; i < int(std::size(kSteps)); ++i) {
+        done += i < number ? GetWeight(i) : 0;
+        total += GetWeight(i);
+    }
+    m_progress.Start(done, total);
+    m_progress.SetMessage(kSteps[number].message);
 }
 
 int CDatabaseRepair::GetWeight(int step) const {

@@ -130,8 +130,8 @@ void SkipRunKeys(CArchive &archive) {
     archive >> mark >> version;
     archive.BeginCrcSection();
     archive >> itemSize >> count;
-    const std::int64_t size = std::int64_t(itemSize) * count;
-    if (size > archive.GetBytesLeft())
+    const std::uint64_t size = std::uint64_t(itemSize) * count;
+    if (size > std::uint64_t(archive.GetBytesLeft()))
         ThrowArchiveException(CArchiveException::endOfFile, archive.GetFileName());
     std::vector<BYTE> keys(size);
     archive.ReadExactly(keys.data(), UINT(size));
