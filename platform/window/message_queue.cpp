@@ -84,50 +84,62 @@ static void RunQtEvents(QEventLoop::ProcessEventsFlags flags) {
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); // which Qt leaves to loops of its own
 }
 
+// A window that invalidates itself whenever it paints must not keep input away.
+static constexpr int kPaintsAtOnce = 5000;
+
+static MSG MakeQuitMessage() { return {{}, WM_QUIT, WPARAM(quitCode)}; }
+
 BOOL GetMessage(MSG &message) {
-    for (bool looked = false;; looked = !looked) {
-        do {
-            if (TakeNext(message))
-                return TRUE;
-            if (quitPending) {
-                message = {{}, WM_QUIT, WPARAM(quitCode)};
-                return FALSE;
-            }
-        } while (PaintNextWindow());
+    bool mayWait = false;
+    for (int painted = 0;;) {
+        if (TakeNext(message))
+            return TRUE;
+        if (quitPending) {
+            message = MakeQuitMessage();
+            return FALSE;
+        }
+        if (painted < kPaintsAtOnce && PaintNextWindow()) {
+            ++painted;
+            continue;
+        }
         if (TakeTimer(message))
             return TRUE;
-        if (looked && !(WaitHook() && WaitHook()()))
-            RunQtEvents(QEventLoop::AllEvents | QEventLoop::WaitForMoreEvents);
-        else
-            RunQtEvents(QEventLoop::AllEvents);
+        mayWait = mayWait && painted == 0 && !(WaitHook() && WaitHook()());
+        RunQtEvents(mayWait ? QEventLoop::AllEvents | QEventLoop::WaitForMoreEvents : QEventLoop::AllEvents);
+        mayWait = !mayWait;
+        painted = 0;
     }
 }
 
-BOOL PeekMessage(MSG *message) {
-    for (const bool looked : {false, true}) {
-        do {
-            if (HasNext()) {
-                if (message)
-                    *message = posted.front().message;
-                return TRUE;
-            }
-            if (quitPending) {
-                if (message)
-                    *message = {{}, WM_QUIT, WPARAM(quitCode)};
-                return TRUE;
-            }
-        } while (PaintNextWindow());
-        MSG tick;
-        if (TakeTimer(tick)) {
-            posted.push_front({tick, {}});
-            if (message)
-                *message = tick;
-            return TRUE;
+static bool HasMessage(MSG &message) {
+    for (int painted = 0;; ++painted) {
+        if (HasNext()) {
+            message = posted.front().message;
+            return true;
         }
-        if (!looked)
-            RunQtEvents(QEventLoop::AllEvents);
+        if (quitPending) {
+            message = MakeQuitMessage();
+            return true;
+        }
+        if (painted == kPaintsAtOnce || !PaintNextWindow())
+            break;
     }
-    return FALSE;
+    if (!TakeTimer(message))
+        return false;
+    posted.push_front({message, {}});
+    return true;
+}
+
+BOOL PeekMessage(MSG *message) {
+    MSG found;
+    if (!HasMessage(found)) {
+        RunQtEvents(QEventLoop::AllEvents);
+        if (!HasMessage(found))
+            return FALSE;
+    }
+    if (message)
+        *message = found;
+    return TRUE;
 }
 
 void TranslateMessage(const MSG &message) {

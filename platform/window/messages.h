@@ -162,6 +162,8 @@ enum : UINT {
     LB_GETTEXTLEN,
     LB_GETITEMDATA,
     LB_SETITEMDATA,
+    LB_GETITEMIMAGE, // for who draws the items; -1 = none
+    LB_SETITEMIMAGE,
     LB_GETCURSEL,
     LB_SETCURSEL,
     LB_FINDSTRING,
@@ -187,6 +189,8 @@ enum : UINT {
     CB_GETLBTEXTLEN,
     CB_GETITEMDATA,
     CB_SETITEMDATA,
+    CB_GETITEMIMAGE,
+    CB_SETITEMIMAGE,
     CB_GETCURSEL,
     CB_SETCURSEL,
     CB_FINDSTRING,
@@ -397,8 +401,6 @@ enum : int {
 
 enum : int {
     BN_CLICKED = 0,
-    EN_SETFOCUS = 0x100,
-    EN_KILLFOCUS = 0x200,
     EN_CHANGE = 0x300,
     LBN_SELCHANGE = 1,
     LBN_DBLCLK = 2,
@@ -410,7 +412,6 @@ enum : int {
 
 // WM_NOTIFY
 enum : int {
-    NM_CLICK = -2,
     NM_DBLCLK = -3,
     NM_RCLICK = -5,
     TVN_ITEMEXPANDING = -405,
@@ -429,7 +430,7 @@ enum : int {
     TBN_ENDADJUST = -704,
 };
 
-enum : UINT { ODT_MENU = 1, ODT_LISTBOX, ODT_COMBOBOX, ODT_BUTTON, ODT_STATIC };
+enum : UINT { ODT_MENU = 1, ODT_LISTBOX, ODT_COMBOBOX, ODT_BUTTON };
 enum : UINT { ODA_DRAWENTIRE = 1, ODA_SELECT = 2, ODA_FOCUS = 4 };
 enum : UINT {
     ODS_SELECTED = 1,
