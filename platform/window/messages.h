@@ -530,7 +530,8 @@ struct SCROLLINFO {
 
 struct WINDOWPLACEMENT {
     int showCmd = SW_SHOWNORMAL;
-    CRect rcNormalPosition; // the restored one, also while maximised
+    CRect rcNormalPosition;           // the restored one, also while maximised
+    bool restoresToMaximised = false; // of a minimised window
 };
 
 struct SIZEPARENTPARAMS {

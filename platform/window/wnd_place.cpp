@@ -189,6 +189,7 @@ WINDOWPLACEMENT CWnd::GetWindowPlacement() const {
     if (const auto node = FindNode(m_hWnd)) {
         placement.showCmd = node->showState == SW_RESTORE ? int(SW_SHOWNORMAL) : node->showState;
         placement.rcNormalPosition = node->parent ? node->rect : node->restored;
+        placement.restoresToMaximised = node->host && node->host->isMaximized();
     }
     return placement;
 }
@@ -200,6 +201,8 @@ BOOL CWnd::SetWindowPlacement(const WINDOWPLACEMENT &placement) {
     if (node->showState == SW_RESTORE || placement.showCmd == SW_SHOWNORMAL)
         SetNodeRect(*node, placement.rcNormalPosition, 0);
     node->restored = placement.rcNormalPosition;
+    if (!node->dead && placement.restoresToMaximised)
+        ShowNode(*node, SW_SHOWMAXIMIZED);
     if (!node->dead)
         ShowNode(*node, placement.showCmd);
     return TRUE;

@@ -354,7 +354,11 @@ static QImage TakePicture(const CWnd &window) {
     return node->GetTop().host->grab(QRect(ToQt(node->GetOriginOnSurface()), ToQt(node->rect.Size()))).toImage();
 }
 
-COLORREF GetPixel(const CWnd &window, POINT at) { return FromQt(TakePicture(window).pixelColor(at.x, at.y)); }
+COLORREF GetPixel(const CWnd &window, POINT at) {
+    const QImage picture = TakePicture(window);
+    const double ratio = picture.devicePixelRatio();
+    return FromQt(picture.pixelColor(int((at.x + 0.5) * ratio), int((at.y + 0.5) * ratio)));
+}
 
 std::vector<DWORD> GetPixels(const CWnd &window) {
     const QImage image = TakePicture(window).convertToFormat(QImage::Format_RGB32);

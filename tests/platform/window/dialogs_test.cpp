@@ -280,6 +280,32 @@ TEST_F(DialogsTest, ARefusedValueKeepsTheDialogOpen) {
     EXPECT_THAT(values, ElementsAre(7, 8, 5));
 }
 
+class CCommands : public CCmdTarget {
+public:
+    void OnUpdateApply(CCmdUI *ui) { ui->SetText("Now"); }
+    static inline const CMessageMap messageMap{&CCmdTarget::messageMap, {on::Update<&CCommands::OnUpdateApply>(20)}};
+    const CMessageMap &GetMessageMap() const override { return messageMap; }
+};
+
+TEST_F(DialogsTest, ControlsAreUpdatedInTheirOrder) {
+    CCommands commands;
+    class CNotedCmdUI : public CCmdUI {
+    public:
+        void Enable(BOOL on) override { m_notes.push_back(on ? int(m_nID) : -int(m_nID)); }
+        std::vector<int> m_notes;
+    } noted;
+    CTestDlg dialog;
+    dialog.Create(571, &m_main);
+    dialog.UpdateDialogControls(&commands, TRUE);
+    EXPECT_EQ(dialog.GetDlgItemText(20), "Now");
+    EXPECT_TRUE(dialog.GetDlgItem(10)->IsWindowEnabled()) << "an edit needs no handler";
+    EXPECT_FALSE(dialog.GetDlgItem(IDOK)->IsWindowEnabled());
+    dialog.UpdateDialogControls(&commands, TRUE, &noted);
+    EXPECT_THAT(noted.m_notes, ElementsAre(-1, 20));
+    dialog.UpdateDialogControls(&commands, FALSE, &noted);
+    EXPECT_EQ(noted.m_notes.size(), 2u);
+}
+
 TEST_F(DialogsTest, ADialogBelongsToTheTopmostModalOne) {
     CWinThread thread;
     thread.m_pMainWnd = &m_main;
