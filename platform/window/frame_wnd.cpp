@@ -3,6 +3,7 @@
 #include "platform/data/resources.h"
 #include "platform/data/system.h"
 #include "platform/window/accelerators.h"
+#include "platform/window/dialog.h"
 #include "platform/window/message_map.h"
 #include "platform/window/status_bar.h"
 #include "platform/window/system_colours.h"
@@ -117,10 +118,10 @@ void CFrameWnd::InitialUpdateFrame(BOOL makeVisible) {
 void CFrameWnd::BeginModalState() {
     if (m_modalStates++ > 0)
         return;
-    const HWND top = ::GetLastActivePopup(m_hWnd);
+    const HWND owner = GetModalOwner()->m_hWnd; // which whatever opens now will disable
     for (HWND window : std::vector(GetTopLevelWindows())) {
         const auto node = FindNode(window);
-        if (window == m_hWnd || window == top || !node || !node->visible || !node->enabled)
+        if (window == m_hWnd || window == owner || !node || !node->visible || !node->enabled)
             continue;
         EnableNode(*node, false);
         m_disabled.push_back(window);

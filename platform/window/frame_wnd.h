@@ -30,7 +30,7 @@ public:
     // The views see the document for the first time.
     void InitialUpdateFrame(BOOL makeVisible);
 
-    // While it lasts, the program's other windows take no input, except the one on top.
+    // While it lasts, the program's modeless windows take no input.
     void BeginModalState();
     void EndModalState();
 

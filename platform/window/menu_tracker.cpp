@@ -94,19 +94,21 @@ std::unique_ptr<CBehaviour> MakeMenuWindow(CNode &node) { return std::make_uniqu
 
 CPoint CMenuTracker::Place(CSize size, CPoint at, const CRect *keepClear) const {
     const CRect screen = System().workArea();
-    if (m_flags & TPM_CENTERALIGN)
+    const bool isFirst = m_views.empty();
+    const UINT flags = isFirst ? m_flags : 0;
+    if (flags & TPM_CENTERALIGN)
         at.x -= size.cx / 2;
-    if (m_flags & TPM_RIGHTALIGN)
+    if (flags & TPM_RIGHTALIGN)
         at.x -= size.cx;
-    if (m_flags & TPM_BOTTOMALIGN)
+    if (flags & TPM_BOTTOMALIGN)
         at.y -= size.cy;
     if (at.y + size.cy > screen.bottom)
-        at.y = std::max(screen.top, m_views.empty() && !keepClear ? at.y - size.cy : screen.bottom - size.cy);
+        at.y = std::max(screen.top, isFirst && !keepClear ? at.y - size.cy : screen.bottom - size.cy);
     at.x = std::max(screen.left, std::min(at.x, screen.right - size.cx));
     CRect overlap;
     if (!keepClear || !overlap.IntersectRect(*keepClear, CRect(at, size)))
         return at;
-    if (m_flags & TPM_VERTICAL || (!m_views.empty() && m_views.size() == 1 && IsBarTracked()))
+    if (flags & TPM_VERTICAL || (m_views.size() == 1 && IsBarTracked()))
         at.y = keepClear->bottom + size.cy <= screen.bottom ? keepClear->bottom
                                                             : std::max(screen.top, keepClear->top - size.cy);
     else

@@ -53,12 +53,11 @@ CSize CMenuView::MeasureItem(const CMenuItem &item) const {
     }
     if (item.Is(MF_SEPARATOR))
         return {0, lineHeight / 2};
-    const CDC screen;
-    const auto getWidth = [&screen](const CString &text) {
+    const auto getWidth = [](const CString &text) {
         CRect rect;
-        CDC measuring;
-        measuring.SelectObject(&GetMenuFont());
-        measuring.DrawText(text, &rect, DT_SINGLELINE | DT_CALCRECT);
+        CDC screen;
+        screen.SelectObject(&GetMenuFont());
+        screen.DrawText(text, &rect, DT_SINGLELINE | DT_CALCRECT);
         return rect.Width();
     };
     const auto [label, key] = SplitKey(item.text);

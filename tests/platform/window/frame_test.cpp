@@ -220,6 +220,19 @@ TEST_F(FrameTest, ClosingMayBeRefusedAndEndsTheLoop) {
     EXPECT_EQ(m_app.m_pMainWnd, nullptr);
 }
 
+TEST_F(FrameTest, MessagesKeepModelessWindowsFromTakingInput) {
+    CWnd modeless;
+    RegisterWindowClass("Modeless", {.backgroundColour = COLOR_BTNFACE});
+    modeless.CreateEx(0, "Modeless", "", WS_POPUP | WS_VISIBLE, CRect(0, 0, 50, 50), m_frame, 0);
+    System().messageBox = [&](const CString &, const CString &caption, UINT) {
+        EXPECT_EQ(caption, "Kennel");
+        EXPECT_FALSE(modeless.IsWindowEnabled());
+        return int(IDOK);
+    };
+    EXPECT_EQ(AfxMessageBox("Look"), int(IDOK));
+    EXPECT_TRUE(modeless.IsWindowEnabled());
+}
+
 TEST_F(FrameTest, RecentFilesStandInTheMenuAndAreKept) {
     CMenu menu;
     menu.CreatePopupMenu();
