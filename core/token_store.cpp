@@ -4,6 +4,7 @@
 #include "platform/data/code_page.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -184,24 +185,16 @@ void CTokenCodedText::Encode(const CString &text, CTokenStore &store) {
     }
 }
 
-int CTokenCodedText::Unpack(const BYTE *packed, int available, const CTokenStore &store, CString *text) {
-    const int length = SkipPacked(packed, available);
-    if (length == 0)
-        return 0;
+// The use gets each word of a code that has not been cut short, and the separator in front of it. FALSE when no text
+// has this code.
+template <class Use> static BOOL ForEachWord(const BYTE *packed, const CTokenStore &store, Use use) {
     const BYTE kind = packed[0] & 0xE0;
     const int count = packed[0] & 0x1F;
-    if (kind == kPlain) {
-        if (text)
-            *text = CString(reinterpret_cast<const char *>(packed) + 3, length - 3);
-        return length;
-    }
     if (kind > kPlain || (count == 0 && kind != kBytes))
-        return 0;
-
+        return FALSE;
     const bool wide = kind == kWords || kind == kWordsAndSeparators;
     const bool separated = kind == kBytesAndSeparators || kind == kWordsAndSeparators;
     const BYTE *next = packed + 1;
-    std::string decoded;
     for (int i = 0; i < count; ++i) {
         const char separator = separated && i > 0 ? char(*next++) : ' ';
         int number;
@@ -214,15 +207,33 @@ int CTokenCodedText::Unpack(const BYTE *packed, int available, const CTokenStore
                 number |= *next++ << 8;
         }
         if (number >= store.GetCount())
-            return 0;
-        if (!text)
-            continue;
-        if (i > 0)
-            decoded += separator;
-        decoded += store.GetWord(number);
+            return FALSE;
+        use(separator, store.GetWord(number));
     }
-    if (text)
-        *text = CString(std::move(decoded));
+    return TRUE;
+}
+
+int CTokenCodedText::Unpack(const BYTE *packed, int available, const CTokenStore &store, CString *text) {
+    const int length = SkipPacked(packed, available);
+    if (length == 0)
+        return 0;
+    if ((packed[0] & 0xE0) == kPlain) {
+        if (text)
+            *text = CString(reinterpret_cast<const char *>(packed) + 3, length - 3);
+        return length;
+    }
+    std::size_t size = 0; // with a separator in front of the first word
+    if (!ForEachWord(packed, store, [&size](char, std::string_view word) { size += 1 + word.size(); }))
+        return 0;
+    if (!text)
+        return length;
+    // Written into the text's own memory: whoever reads one field of many records passes the same text again.
+    char *end = text->GetBufferSetLength(size > 0 ? int(size) - 1 : 0);
+    ForEachWord(packed, store, [&end, isFirst = true](char separator, std::string_view word) mutable {
+        if (!std::exchange(isFirst, false))
+            *end++ = separator;
+        end = std::copy(word.begin(), word.end(), end);
+    });
     return length;
 }
 
