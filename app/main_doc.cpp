@@ -1,4 +1,247 @@
 #include "app/main_doc.h"
 
+#include "core/errors.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/preferences.h"
+#include "db/document/database_repair.h"
+#include "db/engine_host.h"
+#include "db/view_redraw_lock.h"
+#include "platform/data/system.h"
+#include "records/contact_record.h"
+
+namespace {
+
+constexpr WORD kMark = 0xFD13;
+constexpr WORD kVersion = 11;
+constexpr DWORD kBuild = 207;
+constexpr const char *kSignature = "keldo";
+constexpr DWORD kIndexesAreCurrent = 4; // flag of the registers
+
+} // namespace
+
+CMainDocWindows g_mainDocWindows;
+
 const CRuntimeClass CMainDoc::kClass{"CMainDoc", &CDocument::kClass, CRuntimeClass::kNeverStored,
                                      &CreateObjectOf<CMainDoc>};
+const CMessageMap CMainDoc::messageMap{&CKennelDocument::messageMap, {}};
+
+CMainDoc::CMainDoc() {
+    m_settings = std::make_unique<CRecentLists>();
+    ResetMainDocState();
+}
+
+void CMainDoc::ResetMainDocState() {
+    m_championStyle.Reset();
+    m_championStyle.m_emphasis.colour = RGB(255, 0, 0);
+    m_autoSaveTime = 0;
+    m_terms.RemoveAll();
+    m_hasOwnTerms = FALSE;
+}
+
+CString CMainDoc::GetDocumentTypeName() const { return ExpandTerms("~Animal~ Pedigrees  File"); }
+
+void CMainDoc::ResolveFieldCode(CString &out, const CString &code, const CStringArray &options, int flags) {
+    if (code == "TitleHighlightStyle")
+        out = m_championStyle.m_emphasis.GetMarkupPrefix();
+    else
+        CKennelDocument::ResolveFieldCode(out, code, options, flags);
+}
+
+int CMainDoc::FindContactByName(const CString &title, const CString &forenames, const CString &surname) {
+    CRegisterIndex *index = m_contacts.FindIndex(IsTransactionOpen() ? "d-uniq" : "s-c-unique");
+    if (!index)
+        return kNoRecord;
+    CEntryMatchData filter;
+    CContactRecord::BuildNameMatch(filter, title, forenames, surname);
+    const int position = index->FindMatch(filter);
+    return position < 0 ? kNoRecord : index->m_entries[position];
+}
+
+// --- The stored form
+
+void CMainDoc::Serialize(CArchive &archive) {
+    if (archive.IsLoading()) {
+        try {
+            return LoadContents(archive);
+        } catch (...) {
+            ResetMainDocState();
+            throw;
+        }
+    }
+    archive << kMark << kVersion << CString(kSignature) << kBuild << CString() << BYTE(m_hasOwnTerms ? 1 : 0);
+    if (m_hasOwnTerms) {
+        m_terms.RemoveAll();
+        CollectChangedTerms(m_terms);
+        m_terms.SerializeStringMap(archive);
+    }
+    CRegistersDocument::Serialize(archive);
+}
+
+void CMainDoc::LoadContents(CArchive &archive) {
+    WORD mark = 0, version = 0;
+    archive >> mark;
+    if (mark != kMark)
+        ThrowFileFormatError(8029, 1);
+    archive >> version;
+    if (version > kVersion)
+        ThrowFileFormatError(8070, 1);
+    archive.m_nFormatFlag = version >= 2;
+    CString signature;
+    archive >> signature;
+    if (signature != kSignature)
+        ThrowFileFormatError(8070, 2);
+    DWORD build = kBuild;
+    if (version >= 1)
+        archive >> build;
+    if (build > kBuild)
+        ThrowFileFormatError(8114, 1);
+    if (CString unused; version >= 3)
+        archive >> unused;
+    BYTE hasOwnTerms = 0;
+    CNamedStringMap terms;
+    if (version >= 4)
+        archive >> hasOwnTerms;
+    if (hasOwnTerms)
+        terms.SerializeStringMap(archive);
+
+    CRegistersDocument::Serialize(archive); // empties everything first
+    m_hasOwnTerms = hasOwnTerms != 0;
+    m_terms = terms;
+
+    if (version == 0) {
+        InfoBox(nullptr, 0,
+                "This is a database written by an old version of Stirpex, for which indexes will need to be rebuilt."
+                "\n\nThis may take many minutes.");
+        for (CRegister *reg : {&m_contacts, &m_animals})
+            reg->m_indexes.RemoveAll();
+    } else if (build < kBuild && !(m_flags & kIndexesAreCurrent)) {
+        InfoBox(nullptr, 0,
+                "This is a database written by an old version of Stirpex.\n\nIt could take longer than normal to open "
+                "this database as indexes may need to be rebuilt. If the database is large this could take many "
+                "minutes - depending on the speed of your computer.");
+        UpdateAllViewsAndHistory();
+    }
+    if (version < 10 && !RepairDatabase(*this, RepairReason::AfterLoading))
+        ThrowUserException();
+    if (version < 10 || build < kBuild)
+        m_isRebuilt = TRUE;
+}
+
+// --- New, open, close
+
+void CMainDoc::DeleteContents() {
+    CKennelDocument::DeleteContents();
+    ResetMainDocState();
+}
+
+void CMainDoc::LeaveDatabase() {
+    GetSettings().LoadOrSave(GetPathName(), FALSE);
+    if (m_hasOwnTerms && !IsSecondary())
+        RestoreUserTerms();
+}
+
+void CMainDoc::EnterDatabase() {
+    m_autoSaveTime = 0;
+    m_hasAutoSaved = FALSE;
+    UpdateAllViewsAndHistory();
+    ShowAnimalList();
+    ResetHistory();
+}
+
+void CMainDoc::ShowAnimalList() {
+    if (g_mainDocWindows.showAnimalList && !IsSecondary())
+        g_mainDocWindows.showAnimalList(*this);
+}
+
+BOOL CMainDoc::OnNewDocument() {
+    LeaveDatabase();
+    BOOL isMade;
+    {
+        const CHostWaitCursor waiting;
+        isMade = CKennelDocument::OnNewDocument();
+    }
+    const BOOL withSampleData = g_mainDocWindows.wantsSampleData && g_mainDocWindows.wantsSampleData();
+    GetSettings().Reset();
+    if (withSampleData)
+        CreateSampleData();
+    EnterDatabase();
+    return isMade;
+}
+
+BOOL CMainDoc::OnOpenDocument(const CString &path) {
+    LeaveDatabase();
+    const bool isShown = !IsSecondary() && !(g_mainDocWindows.isSplashVisible && g_mainDocWindows.isSplashVisible());
+    BOOL isOpen;
+    {
+        CString name, message;
+        if (SplitFolderAndName(path, nullptr, &name))
+            name = " " + name;
+        else
+            name.Empty();
+        message.Format("Opening%s...", name.GetString());
+        const auto progress = isShown ? EngineHost().ShowProgress({.message = message, .isLoading = true}) : nullptr;
+        isOpen = CKennelDocument::OnOpenDocument(path);
+    }
+    if (!isOpen)
+        m_strPathName.Empty(); // or the next Save would write the empty database over the file that was open
+    if (IsSecondary())
+        return isOpen;
+    if (isOpen)
+        GetSettings().LoadOrSave(path, TRUE);
+    else
+        GetSettings().Reset();
+    if (isOpen && m_hasOwnTerms)
+        ApplyDatabaseTerms(m_terms);
+    EnterDatabase();
+    return isOpen;
+}
+
+void CMainDoc::OnCloseDocument() {
+    LeaveDatabase();
+    CKennelDocument::OnCloseDocument();
+}
+
+// --- Idle time
+
+BOOL CMainDoc::TrimMemory(int idleCount) {
+    BOOL wantsMore = CKennelDocument::TrimMemory(idleCount);
+    wantsMore |= AutoSaveWhenDue();
+    if (!CViewRedrawLock::IsLocked(*this) && !IsTransactionOpen() && !g_isIndexCheckDisabled)
+        wantsMore |= StepIndexCheck();
+    return wantsMore;
+}
+
+// TRUE while a change waits to be saved.
+BOOL CMainDoc::AutoSaveWhenDue() {
+    if (!IsModified() || g_nAutoSaveMinutes <= 0)
+        return FALSE;
+    const std::int64_t now = System().now(), period = std::int64_t(g_nAutoSaveMinutes) * 60'000;
+    if (m_autoSaveTime == 0) {
+        m_autoSaveTime = now + period;
+    } else if (now > m_autoSaveTime) {
+        m_isAutoSaving = true;
+        DoFileSave();
+        m_isAutoSaving = false;
+        m_autoSaveTime = now + period;
+        SetModifiedFlag(); // closing still asks
+    }
+    return TRUE;
+}
+
+// One register after the other; -1 begins again, beyond the last one there is nothing to do.
+BOOL CMainDoc::StepIndexCheck() {
+    BOOL repairRequested = FALSE;
+    const bool isChecking = m_checkedRegister >= 0 && m_checkedRegister < GetRegisterCount();
+    const bool isDone =
+        m_checkedRegister < 0 || (isChecking && !GetRegister(m_checkedRegister).StepIndexCheck(repairRequested));
+    if (repairRequested) {
+        if (!RepairDatabase(*this, RepairReason::AtIdle) && g_mainDocWindows.closeProgram)
+            g_mainDocWindows.closeProgram();
+        m_checkedRegister = -1;
+        return TRUE;
+    }
+    if (isDone && ++m_checkedRegister < GetRegisterCount())
+        GetRegister(m_checkedRegister).RestartIndexCheck();
+    return m_checkedRegister < GetRegisterCount();
+}

@@ -1,10 +1,73 @@
 #pragma once
 
-#include "platform/data/document.h"
+#include "app/recent_lists.h"
+#include "db/text/champion_style.h"
+#include "records/kennel_document.h"
 
-// The database that is open.
-class CMainDoc : public CDocument {
+class CMainDoc;
+
+// What the document asks of the program's windows besides its engine's host. Unset, it goes on without.
+struct CMainDocWindows {
+    BOOL (*wantsSampleData)() = nullptr; // asked for each new database
+    void (*showAnimalList)(CMainDoc &document) = nullptr;
+    BOOL (*isSplashVisible)() = nullptr;
+    void (*closeProgram)() = nullptr; // the user will not have a damaged database repaired
+};
+extern CMainDocWindows g_mainDocWindows;
+
+inline bool g_isIndexCheckDisabled = false; // on the command line
+
+// The open database, one for the whole run: New, Open and Save use it again and again.
+//
+//   WORD FD13 | WORD 11 | text "keldo" | DWORD build | text, unused | BYTE own words follow | string map | registers
+class CMainDoc : public CKennelDocument {
 public:
     static const CRuntimeClass kClass;
+    static const CMessageMap messageMap;
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
+    const CMessageMap &GetMessageMap() const override { return messageMap; }
+    CMainDoc();
+
+    void Serialize(CArchive &archive) override;
+    void DeleteContents() override;
+    BOOL OnNewDocument() override;
+    BOOL OnOpenDocument(const CString &path) override;
+    // Writes beside the file, which it replaces only when complete; the old one becomes the newest backup.
+    BOOL OnSaveDocument(const CString &path) override;
+    void OnCloseDocument() override;
+    CString GetDocumentTypeName() const override;
+    void ResolveFieldCode(CString &out, const CString &code, const CStringArray &options, int flags) override;
+
+    // Idle time: saving by itself, and a look for duplicates in the indexes, a little at a time.
+    BOOL TrimMemory(int idleCount) override;
+    bool IsAutoSaving() const { return m_isAutoSaving; }
+
+    void CreateSampleData();
+    int FindContactByName(const CString &title, const CString &forenames, const CString &surname); // or kNoRecord
+    CRecentLists &GetRecentLists() const { return static_cast<CRecentLists &>(GetSettings()); }
+    void AddRecentEmail(const CString &contact) { GetRecentLists().m_emailAddresses.Add(contact); }
+    void AddRecentWebSite(const CString &contact) { GetRecentLists().m_webSites.Add(contact); }
+
+    CChampionStyle m_championStyle;
+    BOOL m_hasOwnTerms = FALSE; // the user's words travel with the database
+
+private:
+    void ResetMainDocState();
+    void SerializeHeader(CArchive &archive);
+    void LoadContents(CArchive &archive);
+    void LeaveDatabase();
+    void EnterDatabase();
+    void ShowAnimalList();
+
+    BOOL WriteFile(const CString &temporary, const CString &path);
+    BOOL PutInPlace(const CString &temporary, const CString &path);
+    void RemindOfBackup();
+
+    BOOL AutoSaveWhenDue();
+    BOOL StepIndexCheck();
+
+    CNamedStringMap m_terms;     // of the database, when it has its own
+    BOOL m_hasAutoSaved = FALSE; // since it was opened: the backups stay as they are
+    bool m_isAutoSaving = false;
+    std::int64_t m_autoSaveTime = 0; // in milliseconds, 0 when nothing has changed yet
 };

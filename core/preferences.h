@@ -32,6 +32,26 @@ inline int g_nListFontPtSize; // height of the font of lists, in pixels
 inline COLORREF g_crEntColour, g_crEntBg, g_crEntBgAlternate, g_crEntBgSelected;
 inline int g_bAlternatingIndexBackgroundColours;
 inline int g_bToolTipsEnabled; // the hints of controls
+inline int g_bSoundEffects;
+
+inline int g_nBackupCount; // old databases that are kept
+inline int g_bLoadLastFile;
+inline int g_nAutoSaveMinutes; // 0: never
+inline CString g_strBackupFolder, g_strRestoreFolder;
+inline int g_bWarnWhenOverwritingBackups;
+
+inline int g_bCoalesceMultipleSpaces; // in typed fields
+inline int g_bAssumeBreederIsOwner;   // when a kennel name has told the breeder
+inline int g_bOverlappingAncestorEntry;
+
+inline CString g_strDefaultPictureFolder;
+inline int g_bAlternatePictureRendering;
+inline CString g_strDefaultLogoPath, g_strDefaultLogoText;
+inline int g_bDefaultLogoIsPath, g_bDefaultLogoIsText;
+inline COLORREF g_crDefaultPrintTextColour;
+// The utility that renders pages of PDF files.
+inline CString g_strPdfUtilityPath, g_strPdfIncludePath, g_strPdfFontPath;
+inline int g_bPdfCaching;
 
 struct CPreference {
     const char *name; // below the key "Preferences"
@@ -72,6 +92,31 @@ inline CPreference g_preferences[] = {
     {"EntBgSelected", g_crEntBgSelected, kAutomaticColour},
     {"AlternatingIndexBackgroundColours", g_bAlternatingIndexBackgroundColours, TRUE},
     {"ToolTipsEnabled", g_bToolTipsEnabled, TRUE},
+    {"SoundEffects", g_bSoundEffects, FALSE},
+
+    {"BackupCount", g_nBackupCount, 2, 0, 9},
+    {"LoadLastFile", g_bLoadLastFile, TRUE},
+    {"AutoSaveMinutes", g_nAutoSaveMinutes, 0, 0, 60},
+    {"BackupDeviceDir", g_strBackupFolder, ""},
+    {"RestoreDir", g_strRestoreFolder, ""},
+    {"WarnWhenOverwritingBackups", g_bWarnWhenOverwritingBackups, TRUE},
+
+    {"CoalesceMultipleSpaces", g_bCoalesceMultipleSpaces, TRUE},
+    {"AssumeBreederIsOwnerWhenAutoSettingBreeder", g_bAssumeBreederIsOwner, TRUE},
+    {"UseOverlappingAncestorEntry", g_bOverlappingAncestorEntry, FALSE},
+
+    {"DefaultPictureFolder", g_strDefaultPictureFolder, ""},
+    {"UseAlternatePictureRendering", g_bAlternatePictureRendering, TRUE},
+    {"DefaultLogoPath", g_strDefaultLogoPath, ""},
+    {"DefaultLogoText", g_strDefaultLogoText,
+     "This is where your logo will go. To change it, select {b+}Preferences...{b-} from the {b+}Configure{b-} menu"},
+    {"DefaultLogoIsPath", g_bDefaultLogoIsPath, FALSE},
+    {"DefaultLogoIsText", g_bDefaultLogoIsText, FALSE},
+    {"DefaultPrintTextColour", g_crDefaultPrintTextColour, RGB(0, 0, 0)},
+    {"WinTolvexPath", g_strPdfUtilityPath, ""},
+    {"PdfIncludePath", g_strPdfIncludePath, ""},
+    {"PdfFontPath", g_strPdfFontPath, ""},
+    {"PdfCaching", g_bPdfCaching, TRUE},
 
     {"Use24HourClock", g_bUse24HourClock, FALSE},
     {"DataEntryDateFormat", g_strDataEntryDateFormat, "dd/mm/yyyy"},

@@ -22,6 +22,7 @@ public:
     int AddRegister(CRegister &reg); // its number; called by the register
     void AddConfigList(std::unique_ptr<CConfigItemKind> list);
     void SetSmallMemoryLimits(BOOL isSecondary); // opened only to read from
+    BOOL IsSecondary() const { return m_isSecondary; }
     virtual CString GetDocumentTypeName() const { return {}; }
     virtual void ResolveFieldCode(CString &out, const CString &code, const CStringArray &options, int flags);
 

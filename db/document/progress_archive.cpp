@@ -46,6 +46,8 @@ static void SerializeFile(const CString &path, CObject &object, BOOL saving, con
     archive.BeginProgress(object);
     object.Serialize(archive);
     archive.Close();
+    if (saving)
+        file.SyncToDisk();
     file.Close();
 }
 
@@ -61,9 +63,9 @@ static BOOL TrySerializeFile(const CString &name, const CString &path, CObject &
     } catch (CException *thrown) {
         const std::unique_ptr<CException> exception(thrown);
         if (!exception->IsKindOf(CUserException::kClass))
-            ReportFileError(path, *exception, saving, defaultTextId);
+            ReportFileError(name, *exception, saving, defaultTextId);
     } catch (const std::bad_alloc &) {
-        ReportFileError(path, CMemoryException(), saving, defaultTextId);
+        ReportFileError(name, CMemoryException(), saving, defaultTextId);
     }
     return FALSE;
 }

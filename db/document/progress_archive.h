@@ -23,7 +23,7 @@ private:
 };
 
 // Write an object to a file, or read it. A failure is told to the user here and gives FALSE; the file may then hold the
-// beginning of what was to be saved. The name is what the status line shows ("Saving %s").
+// beginning of what was to be saved. Status line ("Saving %s") and messages speak of the name.
 BOOL SaveWithProgress(const CString &name, const CString &path, CObject &object, BOOL isQuiet = FALSE);
 BOOL LoadWithProgress(const CString &name, const CString &path, CObject &object, const char *statusFormat = nullptr,
                       BOOL isQuiet = FALSE);

@@ -1,0 +1,253 @@
+#include "app/main_doc.h"
+
+#include "app/sample_data.h"
+#include "core/files.h"
+#include "core/numbers.h"
+#include "core/preferences.h"
+#include "platform/data/system.h"
+#include "tests/records/kennel.h"
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+namespace {
+
+std::int64_t MakeTime(int month, int day, int hour = 12, int minute = 0, int second = 0) {
+    return FromLocalTime({2026, month, day, hour, minute, second});
+}
+
+std::string ReadFile(const CString &path) {
+    std::ifstream stream(path.GetString(), std::ios::binary);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+// A database in an empty folder, with a clock that stands still.
+class CMainDocTest : public testing::Test {
+protected:
+    CMainDocTest() {
+        std::filesystem::remove_all(m_folder.GetString());
+        std::filesystem::create_directories(m_folder.GetString());
+        CSettingsStore::Get().SetFolder(m_folder + "/settings");
+        System().now = [this] { return m_now; };
+        g_nBackupCount = 2;
+        g_nAutoSaveMinutes = 0;
+        m_document.OnNewDocument();
+    }
+    ~CMainDocTest() override { g_mainDocWindows = {}; }
+
+    CString Path(const char *name) const { return m_folder + "/" + name; }
+    void SetContents(int number) { // something to recognise a file by
+        m_document.BeginCommit(1);
+        CRecord &contact = *m_document.m_contacts.CreateRecord();
+        contact.SetText(field::Surname, "Smith " + FormatIntText(number));
+        m_document.m_contacts.StoreNewRecord(contact);
+        m_document.Commit(TRUE);
+    }
+    int CountContactsIn(const char *name) {
+        CMainDoc other;
+        other.SetSmallMemoryLimits(TRUE);
+        return FileExists(Path(name)) && other.OnOpenDocument(Path(name)) ? other.m_contacts.GetRecordCount() : 0;
+    }
+
+private:
+    struct CKinds {
+        CKinds() { DefineKinds(); }
+    } m_kinds;
+
+protected:
+    const CString m_folder = CString(testing::TempDir() + "main_doc_test");
+    CScopedSystem m_system;
+    std::int64_t m_now = MakeTime(3, 1);
+    CMessageScript m_messages;
+    CHostScript m_host;
+    CMainDoc m_document;
+};
+
+TEST_F(CMainDocTest, RefusesFilesOfOtherKindsAndLaterVersions) {
+    ASSERT_TRUE(m_document.OnSaveDocument(Path("Herd.sdg")));
+    const std::string saved = ReadFile(Path("Herd.sdg"));
+    EXPECT_EQ(saved.substr(0, 18), std::string("\x13\xFD\x0B\0\5keldo\xCF\0\0\0\0\0\x0C\xFD", 18));
+
+    const struct {
+        int at;
+        const char *bytes;
+        const char *message;
+    } changes[] = {
+        {0, "\x0C", "document expected) (1)"},
+        {2, "\x0C", "document format) (1)"},
+        {5, "KELDO", "document format) (2)"},
+        {10, "\xD0", "later version of Stirpex. You will need to upgrade"},
+    };
+    for (const auto &change : changes) {
+        std::string damaged = saved;
+        damaged.replace(change.at, strlen(change.bytes), change.bytes);
+        std::ofstream(Path("Damaged.sdg").GetString(), std::ios::binary) << damaged;
+        m_messages.Expect(change.message);
+        EXPECT_FALSE(m_document.OnOpenDocument(Path("Damaged.sdg")));
+        EXPECT_FALSE(m_document.IsModified());
+    }
+
+    std::string older = saved;
+    older[10] = '\xCE';
+    std::ofstream(Path("Older.sdg").GetString(), std::ios::binary) << older;
+    m_messages.Expect("written by an old version");
+    EXPECT_TRUE(m_document.OnOpenDocument(Path("Older.sdg")));
+    EXPECT_TRUE(m_document.IsModified());
+    EXPECT_TRUE(m_document.OnOpenDocument(Path("Herd.sdg")));
+    EXPECT_FALSE(m_document.IsModified());
+}
+
+TEST_F(CMainDocTest, KeepsNumberedBackupsUntilItSavesByItself) {
+    for (int contents = 1; contents <= 4; ++contents) {
+        SetContents(contents);
+        ASSERT_TRUE(m_document.OnSaveDocument(Path("D.xyz")));
+    }
+    EXPECT_EQ(CountContactsIn("D.xyz"), 4);
+    EXPECT_EQ(CountContactsIn("D.xy1"), 3);
+    EXPECT_EQ(CountContactsIn("D.xy2"), 2);
+    EXPECT_FALSE(FileExists(Path("D.xy3")));
+
+    m_document.SetPathName(Path("D.xyz"), FALSE);
+    g_nAutoSaveMinutes = 5;
+    SetContents(5);
+    m_now = MakeTime(3, 1, 10, 0, 1); // the change is seen
+    m_document.TrimMemory(0);
+    m_now = MakeTime(3, 1, 10, 5, 1);
+    m_document.TrimMemory(0);
+    EXPECT_EQ(CountContactsIn("D.xyz"), 4);
+    m_now += 1;
+    m_document.TrimMemory(0);
+    EXPECT_EQ(CountContactsIn("D.xyz"), 5);
+    EXPECT_TRUE(m_document.IsModified());
+
+    SetContents(6);
+    ASSERT_TRUE(m_document.OnSaveDocument(Path("D.xyz")));
+    EXPECT_EQ(CountContactsIn("D.xyz"), 6);
+    EXPECT_EQ(CountContactsIn("D.xy1"), 4);
+    EXPECT_EQ(CountContactsIn("D.xy2"), 3);
+}
+
+TEST_F(CMainDocTest, SavesAnOpenedBackupUnderItsOwnName) {
+    for (int contents = 1; contents <= 3; ++contents) {
+        SetContents(contents);
+        ASSERT_TRUE(m_document.OnSaveDocument(Path("D.xyz")));
+    }
+    for (int backupCount : {2, 1, 0}) { // with another number, and with none left
+        g_nBackupCount = backupCount;
+        ASSERT_TRUE(m_document.OnOpenDocument(Path("D.xy1")));
+        const int before = m_document.m_contacts.GetRecordCount();
+        SetContents(10 + backupCount);
+        ASSERT_TRUE(m_document.OnSaveDocument(Path("D.xy1")));
+        EXPECT_EQ(CountContactsIn("D.xy1"), before + 1);
+    }
+}
+
+TEST_F(CMainDocTest, NothingIsLostWhenSavingFails) {
+    m_messages.Expect("Filename must have an extension");
+    std::filesystem::create_directories(Path("a.b").GetString());
+    EXPECT_FALSE(m_document.OnSaveDocument(Path("a.b/Kennel")));
+    EXPECT_TRUE(std::filesystem::is_empty(Path("a.b").GetString()));
+
+    SetContents(1);
+    ASSERT_TRUE(m_document.OnSaveDocument(Path("D.xyz")));
+    const std::string saved = ReadFile(Path("D.xyz"));
+    SetContents(2);
+    std::filesystem::create_directories(Path("_$t7m6p5.123/full").GetString()); // can't be removed
+    m_messages.Expect("already exists - cannot continue");
+    EXPECT_FALSE(m_document.OnSaveDocument(Path("D.xyz")));
+    EXPECT_EQ(ReadFile(Path("D.xyz")), saved);
+    EXPECT_TRUE(m_document.IsModified());
+    std::filesystem::remove_all(Path("_$t7m6p5.123").GetString());
+
+    std::filesystem::create_directories(Path("D.xy2/full").GetString()); // the oldest backup can't go
+    m_messages.Expect("Failed to delete");
+    EXPECT_FALSE(m_document.OnSaveDocument(Path("D.xyz")));
+    EXPECT_EQ(ReadFile(Path("D.xyz")), saved);
+    EXPECT_TRUE(m_document.IsModified());
+}
+
+TEST_F(CMainDocTest, AFailedOpeningLeavesNoPathToSaveTo) {
+    ASSERT_TRUE(m_document.OnSaveDocument(Path("A.sdg")));
+    m_document.SetPathName(Path("A.sdg"), FALSE);
+    std::ofstream(Path("Letter.txt").GetString()) << "Dear Mrs Ashworth";
+    m_messages.Expect("document expected");
+    EXPECT_FALSE(m_document.OnOpenDocument(Path("Letter.txt")));
+    EXPECT_TRUE(m_document.GetPathName().IsEmpty());
+    EXPECT_FALSE(m_document.IsModified());
+}
+
+TEST_F(CMainDocTest, RemindsOfBackupsEveryOtherDay) {
+    ASSERT_TRUE(m_document.OnSaveDocument(Path("D.xyz"))); // notes 1 March
+    for (int day = 9; day <= 12; ++day) {
+        m_now = MakeTime(3, day);
+        if (day == 10 || day == 12)
+            m_messages.Expect("not been backed up for at least a week");
+        ASSERT_TRUE(m_document.OnSaveDocument(Path("D.xyz")));
+    }
+    EXPECT_EQ(m_document.GetRecentLists().m_lastBackup, CDate(2026, 3, 5));
+}
+
+TEST_F(CMainDocTest, RemembersEachDatabaseByItsName) {
+    ASSERT_TRUE(m_document.OnSaveDocument(Path("D.xyz")));
+    m_document.SetPathName(Path("D.xyz"), FALSE);
+    m_document.AddRecentEmail("Smith");
+    m_document.OnNewDocument();
+    EXPECT_TRUE(m_document.GetRecentLists().m_emailAddresses.m_entries.IsEmpty());
+    ASSERT_TRUE(m_document.OnOpenDocument(Path("D.xyz")));
+    EXPECT_EQ(m_document.GetRecentLists().m_emailAddresses.m_entries, CStringArray{"Smith"});
+    EXPECT_EQ(m_document.GetRecentLists().m_lastBackup, CDate(2026, 3, 1));
+}
+
+TEST_F(CMainDocTest, WordsTravelWithADatabaseAndStayWithIt) {
+    SetTerm("Father", "Sire", true);
+    m_document.m_hasOwnTerms = TRUE;
+    ASSERT_TRUE(m_document.OnSaveDocument(Path("D.xyz")));
+    m_document.OnNewDocument();
+    SetTerm("Father", "Father", true);
+    ASSERT_TRUE(m_document.OnOpenDocument(Path("D.xyz")));
+    EXPECT_EQ(ExpandTerms("~father~"), "sire");
+    m_document.OnNewDocument();
+    EXPECT_EQ(ExpandTerms("~father~"), "father");
+}
+
+TEST_F(CMainDocTest, ANewDatabaseCanHaveASampleHerd) {
+    g_mainDocWindows.wantsSampleData = [] { return TRUE; };
+    m_document.OnNewDocument();
+    EXPECT_TRUE(m_document.IsModified());
+    EXPECT_EQ(m_document.m_contacts.GetRecordCount(), 10);
+    CRegister &dogs = m_document.m_animals;
+    ASSERT_EQ(dogs.GetRecordCount(), 30);
+
+    const struct {
+        int number;
+        const char *born, *registration;
+    } expected[] = {
+        {11, "19/11/1981", "XY 000011"}, {6, "23/02/1979", "XY 000006"}, {5, "28/05/1976", "XY 000005"},
+        {30, "21/04/1976", "XY 000030"}, {2, "28/04/1976", "XY 000002"}, {8, "", ""},
+    };
+    const CTermMap terms = BuildSampleTerms();
+    for (const auto &dog : expected) {
+        CString name;
+        name.Format("animal%dname", dog.number);
+        CEntryMatchData filter;
+        int found = kNoRecord;
+        for (int position = 0; position < dogs.FindIndex("")->m_entries.GetSize(); ++position) {
+            const int recordNo = dogs.FindIndex("")->m_entries[position];
+            if (dogs.GetRecord(recordNo).GetText(field::Name) == *terms.Find(name))
+                found = recordNo;
+        }
+        ASSERT_NE(found, kNoRecord) << name.GetString();
+        CRecord &record = dogs.GetRecord(found);
+        EXPECT_EQ(record.GetText(field::RegistrationNo), dog.registration);
+        const CDate born = record.GetDate(field::DateOfBirth);
+        EXPECT_EQ(born.IsEmpty() ? CString() : born.Format("dd/mm/yyyy"), dog.born);
+    }
+
+    ASSERT_TRUE(m_document.OnSaveDocument(Path("Herd.sdg")));
+    ASSERT_TRUE(m_document.OnOpenDocument(Path("Herd.sdg")));
+    EXPECT_EQ(dogs.GetRecordCount(), 30);
+    EXPECT_FALSE(m_document.IsModified());
+}
+
+} // namespace
