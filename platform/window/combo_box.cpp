@@ -82,6 +82,7 @@ private:
     void Open();
     void Close();
     void Choose(int index);
+    void TakeBackChoice();
     bool OnEditMessage(UINT message, WPARAM wParam); // TRUE = taken
     bool OnKey(UINT key, bool alt);                  // TRUE = it belongs to the list
     bool WantsKey(const MSG *message) const;
@@ -96,6 +97,7 @@ private:
     DWORD m_listStyle;
     int m_current = -1, m_top = 0, m_extent = 0;
     int m_beforeOpening = -1;
+    CString m_textBeforeOpening;
     int m_openHeight = 0;       // of the list; 0 = not given
     bool m_settingText = false; // the program does, and nobody is told
 };
@@ -124,8 +126,10 @@ LRESULT CComboBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
         Close();
         break;
     case WM_SETTEXT:
-        if (IsEditable())
+        if (IsEditable()) {
+            m_current = -1;
             SetEditText(reinterpret_cast<const char *>(lParam));
+        }
         return IsEditable();
     case WM_GETTEXT:
     case WM_GETTEXTLENGTH:
@@ -136,8 +140,10 @@ LRESULT CComboBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
         break;
     case WM_COMMAND: // of the edit box
         Redraw();
-        if (HIWORD(wParam) == EN_CHANGE && !m_settingText)
+        if (HIWORD(wParam) == EN_CHANGE && !m_settingText) {
+            m_current = -1; // what is typed is no item
             NotifyParent(m_node, CBN_EDITCHANGE);
+        }
         return 0;
     case WM_CTLCOLOREDIT:
     case WM_CTLCOLORSTATIC: {
@@ -335,6 +341,7 @@ void CComboBehaviour::Open() {
         return;
     node->font = m_node.font;
     m_beforeOpening = m_current;
+    m_textBeforeOpening = CWnd::FromHandle(m_node.handle)->GetWindowText();
     auto &list = static_cast<CDropList &>(*node->behaviour);
     SendMessage(m_list, LB_SETHORIZONTALEXTENT, m_extent);
     list.Open(m_items, m_current, [this](int index) {
@@ -359,6 +366,16 @@ void CComboBehaviour::Choose(int index) {
     SendMessage(m_edit, EM_SETSEL, 0, -1);
     if (changed)
         NotifyParent(m_node, CBN_SELCHANGE);
+}
+
+// As it was before the list opened.
+void CComboBehaviour::TakeBackChoice() {
+    if (m_current == m_beforeOpening || m_beforeOpening >= m_items->GetCount())
+        return;
+    SetCurrent(m_beforeOpening);
+    if (IsEditable() && m_beforeOpening == -1)
+        SetEditText(m_textBeforeOpening);
+    NotifyParent(m_node, CBN_SELCHANGE);
 }
 
 bool CComboBehaviour::WantsKey(const MSG *message) const {
@@ -423,8 +440,8 @@ bool CComboBehaviour::OnKey(UINT key, bool alt) {
         if (!IsOpen())
             return false;
         Close();
-        if (key == VK_ESCAPE && m_beforeOpening < m_items->GetCount())
-            Choose(m_beforeOpening);
+        if (key == VK_ESCAPE)
+            TakeBackChoice();
         return true;
     default:
         return false;

@@ -170,6 +170,12 @@ bool AnswerItemMessage(CItems &items, UINT message, WPARAM wParam, LPARAM lParam
         if (items.Has(index))
             items.SetData(index, lParam);
         return answer(index);
+    case LB_GETITEMIMAGE:
+        return answer(items.Has(index) ? items.GetImage(index) : -1);
+    case LB_SETITEMIMAGE:
+        if (items.Has(index))
+            items.SetImage(index, int(lParam));
+        return answer(index);
     case LB_FINDSTRING:
     case LB_FINDSTRINGEXACT:
         result = items.Find(index, reinterpret_cast<const char *>(lParam), message == LB_FINDSTRINGEXACT);

@@ -23,6 +23,8 @@ public:
     const CString &GetText(int index) const { return m_items[index]->text; }
     std::intptr_t GetData(int index) const { return m_items[index]->data; }
     void SetData(int index, std::intptr_t data) { m_items[index]->data = data; }
+    int GetImage(int index) const { return m_items[index]->image; }
+    void SetImage(int index, int image) { m_items[index]->image = image; }
     bool IsSelected(int index) const { return m_items[index]->selected; }
     void Select(int index, bool select) { m_items[index]->selected = select; }
 
@@ -38,6 +40,7 @@ private:
     struct CItem {
         CString text;
         std::intptr_t data = 0;
+        int image = -1;
         int height = 0; // when each has its own
         bool selected = false;
     };
