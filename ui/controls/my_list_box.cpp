@@ -1,0 +1,35 @@
+#include "ui/controls/my_list_box.h"
+
+#include "platform/window/data_exchange.h"
+#include "platform/window/message_map.h"
+#include "ui/framework/shared_drawing.h"
+
+const CRuntimeClass CMyListBox::kClass{"CMyListBox", &CListBox::kClass, CRuntimeClass::kNeverStored,
+                                       &CreateObjectOf<CMyListBox>};
+const CMessageMap CMyListBox::messageMap{&TItemControl::messageMap,
+                                         {
+                                             on::ReflectMessage<&CMyListBox::OnCtlColour>(WM_CTLCOLORLISTBOX),
+                                         }};
+
+// The room below the last item looks like the items.
+BOOL CMyListBox::OnCtlColour(WPARAM, LPARAM, LRESULT *brush) {
+    if (!m_pictureItems || IsWindowEnabled())
+        return FALSE;
+    *brush = LRESULT(GetSharedBrush(COLOR_BTNFACE));
+    return TRUE;
+}
+
+void DDX_ListText(CDataExchange *exchange, int id, CString &value, int initial) {
+    const CWnd *control = exchange->PrepareCtrl(id);
+    if (!control)
+        return;
+    const CListComboAdapter items(*control);
+    if (exchange->m_bSaveAndValidate)
+        value = items.GetText(items.GetCurSel());
+    value.Trim();
+    if (exchange->m_bSaveAndValidate)
+        return;
+    const int index = items.FindText(value);
+    if (index >= 0 || (initial >= 0 && initial < items.GetCount()))
+        items.SetCurSel(index >= 0 ? index : initial);
+}
