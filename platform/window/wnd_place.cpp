@@ -272,7 +272,7 @@ BOOL CWnd::ModifyStyle(DWORD remove, DWORD add, UINT) {
     const DWORD before = GetStyle(), after = (before & ~remove) | add;
     if (!node || before == after)
         return FALSE;
-    SetNodeStyle(*node, after & ~(WS_VISIBLE | WS_DISABLED), node->exStyle);
+    SetNodeStyle(*node, after, node->exStyle);
     if (!node->dead && ((before ^ after) & WS_DISABLED))
         EnableNode(*node, !(after & WS_DISABLED));
     if (!node->dead && ((before ^ after) & WS_VISIBLE))

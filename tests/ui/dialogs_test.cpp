@@ -205,6 +205,26 @@ TEST_F(DialogTest, AWindowRemembersItsPlace) {
     }
 }
 
+TEST_F(DialogTest, AMinimisedWindowReturnsToItsFullSize) {
+    CWindowPlacement placement;
+    for (bool again : {false, true}) {
+        CWnd window;
+        window.CreateEx(0, "Static", "", WS_OVERLAPPEDWINDOW, CRect(20, 30, 320, 230), nullptr, 0);
+        if (again) {
+            placement.ToWindow(&window, CWindowPlacement::kFull);
+        } else {
+            window.ShowWindow(SW_SHOWMAXIMIZED);
+            window.ShowWindow(SW_SHOWMINIMIZED);
+        }
+        Settle();
+        EXPECT_TRUE(window.IsIconic());
+        placement = {};
+        placement.FromWindow(&window, CWindowPlacement::kFull);
+        EXPECT_TRUE(placement.m_iconized && placement.m_maximized);
+        EXPECT_EQ(placement.m_rect, CRect(20, 30, 320, 230));
+    }
+}
+
 TEST_F(DialogTest, OpensWhereItWasClosed) {
     for (const CPoint place : {CPoint(30, 50), CPoint(70, 90)}) {
         CKennelDlg dialog;

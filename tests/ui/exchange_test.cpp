@@ -5,6 +5,7 @@
 #include "platform/data/resources.h"
 #include "tests/core/message_script.h"
 #include "tests/driver/driver.h"
+#include "ui/controls/choice_exchange.h"
 #include "ui/framework/control_metrics.h"
 #include "ui/framework/dialog_exchange.h"
 #include "ui/framework/my_dialog.h"
@@ -26,6 +27,7 @@ dialog 60030 180 100 "Values"
   radio 15 5 62 100 10 "Third"
   radio 16 5 72 100 10 "Fourth"
   default 1 125 81 50 14 group "OK"
+  droplist 17 110 5 65 60
 )";
 
 class CValuesDlg : public CMyDialog {
@@ -132,6 +134,34 @@ TEST_F(ExchangeTest, PlacesOfRadioButtons) {
     EXPECT_FALSE(m_dialog.GetDlgItem(16)->IsWindowEnabled());
     EXPECT_TRUE(m_dialog.GetDlgItem(13)->IsWindowEnabled());
     EXPECT_TRUE(m_dialog.GetDlgItem(IDOK)->IsWindowEnabled());
+}
+
+TEST_F(ExchangeTest, NumbersBehindTheItemsOfACombo) {
+    int value = 9;
+    const auto range = [&](CDataExchange *exchange) {
+        DDX_ComboFromList(1, 3, exchange, 17, value, "Sire, Dam, Both (sire, dam)", "14,15,16");
+    };
+    Load(range);
+    EXPECT_EQ(m_dialog.GetDlgItemText(17), "Both (sire, dam)");
+    Save(range);
+    EXPECT_EQ(value, 3);
+    m_dialog.GetDlgItem(17)->SendMessage(CB_SETCURSEL, WPARAM(-1));
+    Save(range);
+    EXPECT_EQ(value, 1);
+
+    m_dialog.GetDlgItem(17)->SendMessage(CB_RESETCONTENT);
+    CStringArray texts;
+    texts.Add("Ten");
+    texts.Add("Five");
+    const auto data = [&](CDataExchange *exchange) {
+        DDX_ComboItemData(exchange, 17, value, std::vector{10, 5}, texts);
+    };
+    value = 5;
+    Load(data);
+    EXPECT_EQ(m_dialog.GetDlgItemText(17), "Five");
+    value = 0;
+    Save(data);
+    EXPECT_EQ(value, 5);
 }
 
 TEST_F(ExchangeTest, Paths) {

@@ -14,7 +14,7 @@ void CWindowPlacement::FromWindow(const CWnd *window, EMode mode) {
     const WINDOWPLACEMENT placement = window->GetWindowPlacement();
     m_rect = placement.rcNormalPosition;
     m_iconized = placement.showCmd == SW_SHOWMINIMIZED;
-    m_maximized = placement.showCmd == SW_SHOWMAXIMIZED;
+    m_maximized = placement.showCmd == SW_SHOWMAXIMIZED || placement.restoresToMaximised;
 }
 
 void CWindowPlacement::Save(CRegistryKey &key, EMode mode) const {
@@ -63,6 +63,6 @@ int CWindowPlacement::ToWindow(CWnd *window, EMode mode) const {
     if (show == SW_SHOWNORMAL && !window->IsWindowVisible()) // it is shown when it is ready
         window->MoveWindow(BringOntoScreen(m_rect));
     else
-        window->SetWindowPlacement({show, BringOntoScreen(m_rect)});
+        window->SetWindowPlacement({show, BringOntoScreen(m_rect), m_iconized && m_maximized});
     return show;
 }
