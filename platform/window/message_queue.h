@@ -22,7 +22,6 @@ void WakeForeignLoop(); // one of Qt's own dialogs may be running; messages are 
 // raw_input.cpp. Mouse and keys wait as Qt delivered them: which window they go to is decided when they are taken.
 void StartRawInput();
 bool TakeRawInput(CQueuedMessage &next);
-bool HasRawInput();
 bool IsKeyDown(int key);
 // Until the button is released, the mouse goes there instead of to windows; held still, it repeats.
 void TrackMouse(std::function<void(CPoint screen, bool released)> track, void (*repeat)());

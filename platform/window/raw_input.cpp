@@ -42,7 +42,6 @@ struct CHit {
 
 } // namespace
 
-bool HasRawInput() { return !waiting.empty(); }
 bool IsKeyDown(int key) { return key >= 0 && key < int(keysDown.size()) && keysDown[key]; }
 
 static void Queue(CRawInput input) {

@@ -139,6 +139,9 @@ int GetBorderWidth(DWORD style, DWORD exStyle) {
     return style & WS_DLGFRAME ? width + 3 : width;
 }
 
+// Kept apart: visible and enabled.
+static constexpr DWORD kStateStyles = WS_VISIBLE | WS_DISABLED;
+
 static CSize ApplyTrackLimits(CNode &node, CSize size) {
     MINMAXINFO limits;
     limits.ptMinTrackSize = {0, 0};
@@ -182,7 +185,7 @@ HWND CreateNode(const CREATESTRUCT &create, UINT id, CWnd *object) {
     Nodes().push_back(node);
     node->className = className;
     node->type = type;
-    node->style = create.style & ~WS_VISIBLE;
+    node->style = create.style & ~kStateStyles;
     node->exStyle = create.dwExStyle;
     node->id = id;
     node->text = create.lpszName;
@@ -358,7 +361,7 @@ void UpdateClientSize(CNode &node, CSize before) {
 void SetNodeStyle(CNode &node, DWORD style, DWORD exStyle) {
     const CSize before = node.GetClientSize();
     const DWORD oldStyle = node.style, oldExStyle = node.exStyle;
-    node.style = style & ~WS_VISIBLE;
+    node.style = style & ~kStateStyles;
     node.exStyle = exStyle;
     if (node.host)
         node.host->ApplyStyle(node);
@@ -400,7 +403,8 @@ static void ShowTopLevel(CNode &node, int show) {
     if (node.dead)
         return;
     PlaceHostedWidgets();
-    const bool activates = show != SW_SHOWNA && show != SW_SHOWNOACTIVATE && !node.host->IsPopup();
+    const bool activates =
+        show != SW_SHOWNA && show != SW_SHOWNOACTIVATE && show != SW_SHOWMINIMIZED && !node.host->IsPopup();
     node.host->Show(show, activates);
     if (activates)
         ActivateWindow(node.handle);
