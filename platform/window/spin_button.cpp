@@ -47,7 +47,7 @@ private:
 LRESULT CSpinBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     switch (message) {
     case WM_CREATE:
-        if (const CNode *before = m_node.GetPrevious())
+        if (const CNode *before = m_node.GetPrevious(); before && before->className.CompareNoCase("Edit") == 0)
             m_hook.Hook(before->handle);
         return 0;
     case UDM_SETBUDDY: {

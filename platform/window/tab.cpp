@@ -39,7 +39,7 @@ private:
     CRect GetArrow(int direction) const; // of a single row that is too long
     void AdjustRect(bool larger, CRect &rect) const;
 
-    void ShowTip(const MSG &message);
+    void ShowTip(MSG message); // a copy: the current one changes with each message sent
     void Paint();
     void DrawTab(CDC &dc, int index);
 
@@ -248,7 +248,7 @@ void CTabBehaviour::AdjustRect(bool larger, CRect &rect) const {
     rect.bottom -= direction * kFrame;
 }
 
-void CTabBehaviour::ShowTip(const MSG &message) {
+void CTabBehaviour::ShowTip(MSG message) {
     if (!HasStyle(TCS_TOOLTIPS))
         return;
     CWnd *self = CWnd::FromHandle(m_node.handle);

@@ -42,6 +42,7 @@ public:
 private:
     void OnRelayed(const MSG &message);
     void OnTimer(UINT id);
+    HWND FindToolAt(POINT screen) const; // or what else is there
     CString FindText() const;
     void Show();
     void Pop();
@@ -82,7 +83,7 @@ LRESULT CToolTipBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         OnRelayed(*reinterpret_cast<const MSG *>(lParam));
         return 0;
     case TTM_WINDOWFROMPOINT:
-        return LRESULT(WindowFromPoint(*reinterpret_cast<const POINT *>(lParam)));
+        return LRESULT(FindToolAt(*reinterpret_cast<const POINT *>(lParam)));
     case TTM_SETMAXTIPWIDTH:
         m_mostWidth = int(lParam);
         return 0;
@@ -135,12 +136,20 @@ void CToolTipBehaviour::OnTimer(UINT id) {
         Show();
         return;
     }
-    if (id == kWatchTimer && ::WindowFromPoint(GetCursorPos()) == m_current)
+    if (id == kWatchTimer && FindToolAt(GetCursorPos()) == m_current)
         return;
     Pop();
     m_quiet = id == kHideTimer;
     if (!m_quiet)
         m_current = HWND();
+}
+
+HWND CToolTipBehaviour::FindToolAt(POINT screen) const {
+    const HWND window = ::WindowFromPoint(screen);
+    for (auto node = FindNode(window); node; node = node->parent ? FindNode(node->parent->handle) : nullptr)
+        if (m_tools.count(node->handle)) // its parts, such as the edit of a combo box, belong to it
+            return node->handle;
+    return window;
 }
 
 CString CToolTipBehaviour::FindText() const {
@@ -163,7 +172,7 @@ CString CToolTipBehaviour::FindText() const {
 void CToolTipBehaviour::Show() {
     constexpr int kBelowPointer = 20, kBorders = 2;
     const CString text = FindText();
-    if (m_node.IsGone() || !m_active || text.IsEmpty() || ::WindowFromPoint(GetCursorPos()) != m_current)
+    if (m_node.IsGone() || !m_active || text.IsEmpty() || FindToolAt(GetCursorPos()) != m_current)
         return;
     m_node.text = text;
     const CRect area = System().workArea();

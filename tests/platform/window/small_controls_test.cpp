@@ -5,6 +5,7 @@
 #include "platform/window/tab.h"
 #include "platform/window/tool_tip.h"
 #include "platform/window/tree.h"
+#include "platform/window/window_tree.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -240,6 +241,30 @@ TEST_F(TipTest, GoesWithAPressAndWithThePointer) {
     Relay();
     m_clock.Advance(600);
     EXPECT_FALSE(m_tip.IsWindowVisible());
+}
+
+TEST_F(TipTest, EachTabHasItsOwn) {
+    CTabCtrl tab;
+    tab.Create(kShown | TCS_TOOLTIPS, CRect(10, 100, 310, 200), &m_main, 7);
+    for (int i = 0; i < 2; ++i)
+        tab.InsertItem(i, "Page");
+    m_main.m_onNotify = [&](NMHDR *header) {
+        CPoint pointer = GetCursorPos();
+        tab.ScreenToClient(&pointer);
+        static_cast<TOOLTIPTEXT &>(*header).text = tab.HitTest(pointer) == 1 ? "Second" : "First";
+        return TRUE;
+    };
+    for (const char *text : {"First", "Second"}) {
+        CRect place;
+        tab.GetItemRect(*text == 'S', &place);
+        MoveMouse(tab, place.CenterPoint());
+        m_clock.Advance(600);
+        std::vector<CString> shown;
+        for (HWND window : GetTopLevelWindows())
+            if (GetClassName(window) == "ToolTip" && CWnd::FromHandle(window)->IsWindowVisible())
+                shown.push_back(CWnd::FromHandle(window)->GetWindowText());
+        EXPECT_THAT(shown, ElementsAre(CString(text)));
+    }
 }
 
 TEST_F(TipTest, AsksForItsTextAndWrapsIt) {
