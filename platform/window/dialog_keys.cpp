@@ -99,11 +99,9 @@ CNode *FindInGroup(CNode &, CNode &from, bool back) {
 }
 
 void FocusControl(CNode &control) {
-    const HWND window = control.handle;
-    const bool isEdit = GetCode(control) & DLGC_HASSETSEL;
-    SetFocusTo(window);
-    if (isEdit)
-        SendMessage(window, EM_SETSEL, 0, -1);
+    if (GetCode(control) & DLGC_HASSETSEL)
+        SendMessage(control.handle, EM_SETSEL, 0, -1); // first: the edit may want to begin otherwise
+    SetFocusTo(control.handle);
 }
 
 static CNode *FindControl(const CNode &dialog, UINT id) {
