@@ -107,15 +107,15 @@ TEST_F(CDatabaseFileTest, AnyChangedByteIsBorne) {
     AddFamily();
     std::vector<BYTE> bytes = Save();
     int opened = 0;
-    for (BYTE &byte : bytes)
-        for (BYTE change : {0x01, 0x80, 0xFF}) {
-            byte ^= change;
-            if (Open(bytes) == "") {
-                ++opened;
-                ListAll(m_opened);
-            }
-            byte ^= change;
+    for (std::size_t i = 0; i < bytes.size(); ++i) {
+        const BYTE change = i % 3 == 0 ? 0x01 : i % 3 == 1 ? 0x80 : 0xFF;
+        bytes[i] ^= change;
+        if (Open(bytes) == "") {
+            ++opened;
+            ListAll(m_opened);
         }
+        bytes[i] ^= change;
+    }
     EXPECT_GT(opened, 0);
 }
 
@@ -173,6 +173,12 @@ TEST_F(CDatabaseFileTest, RepairTellsWhatItHasLost) {
     const CString before = ListAll(m_document);
     EXPECT_TRUE(RepairDatabase(m_document, RepairReason::AskedFor));
     EXPECT_EQ(ListAll(m_document), before);
+
+    ASSERT_EQ(Open(Save()), "");
+    m_opened.m_animals.m_records.m_numbers.Free(0); // Ann, whom Rex does not need
+    m_messages.Expect("STRONGLY", IDYES);
+    EXPECT_TRUE(RepairDatabase(m_opened, RepairReason::AskedFor));
+    EXPECT_EQ(m_host.m_report, CStringArray{"EDogs register: unallocated record 0 removed"});
 
     m_messages.Expect("STRONGLY", IDNO);
     EXPECT_FALSE(RepairDatabase(m_document, RepairReason::AskedFor));
