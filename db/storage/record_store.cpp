@@ -64,14 +64,12 @@ std::unique_ptr<CRecord> CRecordStore::Replace(std::unique_ptr<CRecord> record) 
     return GetCluster(recordNo / kSlots)->SetRecord(recordNo % kSlots, std::move(record));
 }
 
-std::unique_ptr<CRecord> CRecordStore::Remove(int recordNo) {
-    GetRecord(recordNo);
+void CRecordStore::Remove(int recordNo) {
     CCluster &cluster = *GetCluster(recordNo / kSlots);
-    std::unique_ptr<CRecord> record = cluster.SetRecord(recordNo % kSlots, nullptr);
-    --m_loadedCount;
+    if (cluster.SetRecord(recordNo % kSlots, nullptr))
+        --m_loadedCount;
     if (cluster.GetRecordCount() == 0)
         Unlink(cluster);
-    return record;
 }
 
 void CRecordStore::MarkDirty(int recordNo) { GetCluster(recordNo / kSlots)->MarkDirty(recordNo % kSlots); }

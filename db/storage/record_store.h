@@ -24,7 +24,7 @@ public:
     // --- Placing objects. They say their number themselves.
     void Insert(std::unique_ptr<CRecord> record);
     std::unique_ptr<CRecord> Replace(std::unique_ptr<CRecord> record); // returns the old object
-    std::unique_ptr<CRecord> Remove(int recordNo);                     // its number stays used
+    void Remove(int recordNo);                                         // its number stays used
     void MarkDirty(int recordNo);
 
     void Pin(int recordNo) { ++m_pins[recordNo]; }

@@ -9,7 +9,12 @@
 namespace {
 
 constexpr int kTrimInterval = 100;
-constexpr int kFewChanges = 20; // are never worth building indexes anew
+
+// Are so many changes among so many records worth building indexes anew?
+bool IsRebuildCheaper(const CRegister &reg, int changes, int count) {
+    constexpr int kFewChanges = 20;
+    return changes > kFewChanges && changes >= count / (count < reg.m_records.GetLimit() ? 10 : 40);
+}
 
 constexpr int kCommitError = 4, kRollBackError = 7; // numbers in messages
 
@@ -188,7 +193,8 @@ void CRegisterTransaction::RunPhase(int phase, BOOL commit, BOOL forceTrim) {
         ForgetOldLinks(forceTrim);
         break;
     case 1:
-        m_rebuildsIndexes = IsRebuildCheaper();
+        m_rebuildsIndexes =
+            IsRebuildCheaper(m_register, m_added.GetSize() + indexes.GetTouchedCount(), m_register.GetRecordCount());
         if (!m_rebuildsIndexes)
             indexes.TakeTouchedOut(forceTrim);
         break;
@@ -214,12 +220,6 @@ void CRegisterTransaction::ForgetOldLinks(BOOL forceTrim) {
         record->UpdateLinkBackRefs(CRecord::RemoveLinks);
         m_register.m_indexes.Touch(record->GetRecordNo());
     });
-}
-
-bool CRegisterTransaction::IsRebuildCheaper() const {
-    const int changes = m_added.GetSize() + m_register.m_indexes.GetTouchedCount();
-    const int count = m_register.GetRecordCount();
-    return changes > kFewChanges && changes >= count / (count < m_register.m_records.GetLimit() ? 10 : 40);
 }
 
 void CRegisterTransaction::CommitRecords(BOOL forceTrim) {
@@ -275,19 +275,25 @@ void CRegisterTransaction::RestoreRecords(BOOL forceTrim) {
     while (!m_newNumbers.IsEmpty())
         Cancel(m_register.GetRecord(*m_newNumbers.begin()));
 
+    const bool rebuildsIndexes = IsRebuildCheaper(m_register, GetChangeCount(), m_oldNumbers.GetCount());
     ForEachOldVersion(kRollBackError, forceTrim, [&](std::unique_ptr<CRecord> record) {
         const int recordNo = record->GetRecordNo();
-        indexes.RemoveRecord(recordNo, CIndexList::ImmediateIndexes);
+        if (!rebuildsIndexes)
+            indexes.RemoveRecord(recordNo, CIndexList::ImmediateIndexes);
         records.Replace(std::move(record));
-        indexes.InsertRecord(recordNo, CIndexList::ImmediateIndexes);
+        if (!rebuildsIndexes)
+            indexes.InsertRecord(recordNo, CIndexList::ImmediateIndexes);
     });
     m_changed.Clear();
     m_pendingChanged.Clear();
     for (int recordNo : m_added) {
-        indexes.RemoveRecord(recordNo, CIndexList::ImmediateIndexes);
+        if (!rebuildsIndexes)
+            indexes.RemoveRecord(recordNo, CIndexList::ImmediateIndexes);
         records.Remove(recordNo);
     }
     m_added.Clear();
     m_pendingAdded.Clear();
     records.m_numbers = m_oldNumbers;
+    if (rebuildsIndexes)
+        indexes.Rebuild(CIndexList::ImmediateIndexes, nullptr, forceTrim);
 }

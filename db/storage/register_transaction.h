@@ -50,7 +50,6 @@ private:
     // Hands them over, from memory and from the paging file; then none is left.
     template <class Use> void ForEachOldVersion(int firstError, BOOL forceTrim, Use use);
     void ForgetOldLinks(BOOL forceTrim);
-    bool IsRebuildCheaper() const;
     void CommitRecords(BOOL forceTrim);
     void RestoreRecords(BOOL forceTrim);
     void AppendHistory(CRecord &record);
