@@ -93,6 +93,45 @@ TEST_F(CDatabaseFileTest, ANewDatabaseIsTheSameAfterSavingAndOpening) {
     EXPECT_EQ(m_opened.m_storedRecordCount, 5);
 }
 
+TEST_F(CDatabaseFileTest, ListsCanBeLeftOut) {
+    AddFamily();
+    m_document.m_flags = CRegistersDocument::WithoutLists;
+    ASSERT_EQ(Open(Save()), "");
+    EXPECT_TRUE(m_opened.GetTextStyles().m_texts.IsEmpty());
+    EXPECT_EQ(ListAll(m_opened), ListAll(m_document));
+}
+
+TEST_F(CDatabaseFileTest, PrintersThatAreGoneAreReplaced) {
+    struct CHost : CHostScript {
+        BOOL CheckPrinterConfig(CString &text) override {
+            const BOOL isKnown = text == "known";
+            text = "known";
+            return isKnown;
+        }
+    } host;
+    CTempFile file("db");
+    m_document.GetPrinterPaperConfigs().SetItem("A4", "lost", 1);
+    m_document.GetPrinterPaperConfigs().SetItem("A5 100%", "lost", 1);
+    m_document.GetPrinterPaperConfigs().SetItem("Labels", "known", 1);
+    ASSERT_TRUE(SaveWithProgress("x", file.GetName(), m_document));
+    m_messages.Expect("invalid:\n- A4\n- A5 100%.\n\nIf you");
+    ASSERT_TRUE(m_opened.OnOpenDocument(file.GetName()));
+    EXPECT_EQ(*m_opened.GetPrinterPaperConfigs().m_texts.Find("A4"), "known");
+}
+
+TEST_F(CDatabaseFileTest, HistoriesAreClearedAfterAQuestion) {
+    AddFamily();
+    EditRecord(m_dogs, 1, [](CRecord &dog) { dog.SetText(field::History, "born"); });
+    m_document.SetModifiedFlag(FALSE);
+    m_messages.Expect("clear the history field", IDNO);
+    m_document.ClearHistoryFields();
+    EXPECT_FALSE(m_document.IsModified());
+    m_messages.Expect("clear the history field", IDYES);
+    m_document.ClearHistoryFields();
+    EXPECT_TRUE(m_document.IsModified());
+    EXPECT_EQ(m_dogs.GetRecord(1).GetText(field::History), "");
+}
+
 TEST_F(CDatabaseFileTest, WhatIsCutOffIsRefused) {
     AddFamily();
     const std::vector<BYTE> bytes = Save();
