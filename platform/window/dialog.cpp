@@ -159,12 +159,16 @@ static void ExpandTextOf(CNode &node) {
     SendMessage(node.handle, WM_SETTEXT, 0, LPARAM(text.GetString()));
 }
 
-BOOL CDialog::OnInitDialog() {
-    const auto node = FindNode(m_hWnd);
+void ExpandDialogTexts(CWnd &window) {
+    const auto node = FindNode(window.m_hWnd);
     ExpandTextOf(*node);
     const auto children = node->children;
     for (const auto &child : children)
         ExpandTextOf(*child);
+}
+
+BOOL CDialog::OnInitDialog() {
+    ExpandDialogTexts(*this);
     UpdateData(FALSE);
     return TRUE;
 }

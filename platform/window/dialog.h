@@ -52,5 +52,7 @@ private:
 BOOL CreateDialogWindow(CWnd &window, const CDialogSource &source, DWORD style, DWORD exStyle, CWnd *parent);
 // Sends WM_INITDIALOG, and leaves the focus for the time when the dialog is shown.
 void InitDialogWindow(CWnd &window);
+// The terms in its caption and in the texts of its controls.
+void ExpandDialogTexts(CWnd &window);
 CRect MapDialogUnits(const RECT &rect);
 CWnd *GetModalOwner(); // the topmost modal window, else the main window

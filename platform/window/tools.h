@@ -192,7 +192,8 @@ enum class EStandardCursor {
     hand,
     help,
     splitV,
-    splitH
+    splitH,
+    busy // but the program still takes input
 };
 constexpr HCURSOR LoadStandardCursor(EStandardCursor cursor) { return HCURSOR(int(cursor) + 1); }
 

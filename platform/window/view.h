@@ -37,11 +37,13 @@ public:
     BOOL PreTranslateMessage(MSG *message) override;
     void PostNcDestroy() override { delete this; }
 
+protected:
+    void OnSetFocus(CWnd *from);
+
 private:
     int OnCreate(CREATESTRUCT *create);
     void OnDestroy();
     void OnPaint();
-    void OnSetFocus(CWnd *from);
     LRESULT OnInitialUpdateMessage(WPARAM wParam, LPARAM lParam);
     void Activate();
 

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/window/view.h"
+
+// A view that shows its own name and size where there is nothing better yet.
+class CDummyView : public CView {
+public:
+    static const CRuntimeClass kClass;
+    const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
+    explicit CDummyView(const char *text = "dummy view text not set") : m_text(text) {}
+
+    void OnPrepareDC(CDC *dc) override; // tenths of a millimetre, upwards
+    void OnDraw(CDC *dc) override;
+
+private:
+    const CString m_text;
+};
+
+// The view that the program's document template names; the main frame fills its client area itself.
+class CDummyView1 : public CDummyView {
+public:
+    static const CRuntimeClass kClass;
+    static const CMessageMap messageMap;
+    const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
+    const CMessageMap &GetMessageMap() const override { return messageMap; }
+    CDummyView1() : CDummyView("CDummyView1") {}
+
+private:
+    void OnNothing() {}
+};
