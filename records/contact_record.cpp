@@ -110,16 +110,15 @@ BOOL CContactRecord::GetAssociatedSearch(int kind, CEntryMatchData &filter, CReg
 // Commands. Addresses are often imported, so that nothing in them may mean more than an address to the system.
 
 BOOL CContactRecord::SendMail() {
-    const CString email = GetText(field::Email);
     std::string address;
-    for (char character : email.View()) {
-        const bool isPlain = BYTE(character) < 0x80 && (IsLetterChar(character) || IsDigitChar(character));
-        if (isPlain || std::string_view("@.,-_+~").find(character) != std::string_view::npos) {
-            address += character;
+    for (char byte : TextToUtf8(GetText(field::Email))) {
+        if (std::string_view("@.,-_+~").find(byte) != std::string_view::npos || IsDigitChar(byte) ||
+            (BYTE(byte) < 0x80 && IsLetterChar(byte))) {
+            address += byte;
             continue;
         }
         CString code;
-        code.Format("%%%02X", BYTE(character));
+        code.Format("%%%02X", BYTE(byte));
         address += code.View();
     }
     if (address.empty())

@@ -185,7 +185,7 @@ TEST_F(Links, AddressesAreOpenedAsNothingElse) {
     EXPECT_STREQ(visit("file:///etc/passwd"), "");
     contact.SetText(field::Email, "j@s.uk?attach=/etc/passwd&x=%41 \xE9");
     EXPECT_TRUE(contact.SendMail());
-    EXPECT_STREQ(host.m_opened, "j@s.uk%3Fattach%3D%2Fetc%2Fpasswd%26x%3D%2541%20%E9");
+    EXPECT_STREQ(host.m_opened, "j@s.uk%3Fattach%3D%2Fetc%2Fpasswd%26x%3D%2541%20%C3%A9");
 }
 
 TEST_F(Links, ContactsKnowWhatTheyHave) {

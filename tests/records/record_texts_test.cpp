@@ -67,6 +67,14 @@ TEST_F(RecordTexts, LabelsOfTheDatabaseWin) {
     EXPECT_EQ(m_dogs.FindFieldByCode("OffspringCount"), field::None);
 }
 
+TEST_F(RecordTexts, FieldsAreFoundByTheirStoredNames) {
+    EXPECT_EQ(FindFieldIdByName("A_STR_NAME"), field::Name);
+    EXPECT_EQ(FindFieldIdByName("invalid"), field::None);
+    EXPECT_EQ(FindFieldIdByName(""), field::None);
+    EXPECT_STREQ(GetFieldHelpText(field::Title), "Enter the dog's title here.");
+    EXPECT_GE(GetFieldHelpText(field::UserCount1 + 4).Find("other than User Count 5, select"), 0);
+}
+
 TEST_F(RecordTexts, CodesOfLinkedKindsAreOffered) {
     const CNamedStringMap &codes = AnimalSchema().m_codes;
     EXPECT_STREQ(*codes.Find("FatherName"), "Father, Name");
