@@ -1,23 +1,325 @@
 #include "app/keldo_app.h"
 
+#include "app/app_command_line.h"
 #include "app/main_doc.h"
 #include "app/main_frame.h"
-#include "core/terms.h"
+#include "app/shared_words.h"
+#include "core/files.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/preferences.h"
+#include "core/registry_key.h"
+#include "db/schema/record_schema.h"
+#include "fields/plain/regional_defaults.h"
+#include "persist/colours.h"
+#include "persist/settings.h"
+#include "platform/data/code_page.h"
+#include "platform/data/crash_report.h"
+#include "platform/data/ids.h"
+#include "platform/data/settings_store.h"
 #include "platform/data/system.h"
+#include "platform/window/system_metrics.h"
+#include "records/record_kinds.h"
+#include "ui/controls/choice_dlg.h"
+#include "ui/controls/column_extents.h"
+#include "ui/framework/message_prompts.h"
+#include "ui/framework/window_functions.h"
 
-const CRuntimeClass CKeldoApp::kClass{"CKeldoApp", &CWinApp::kClass};
+#include <filesystem>
+
+namespace {
 
 constexpr UINT kApplicationTitle = 57344;
 constexpr UINT kMainResources = 103; // menu, keys, toolbar and names of the document
+constexpr UINT kAutoSaveTitle = 2002;
+constexpr UINT kNewDatabaseDialog = 410;
+constexpr UINT kMessagePrompts = 33116, kTestCommand = 33276;
+constexpr UINT kDeleteRecord = 33215, kDeleteRecords = 33216, kShowAnimalList = 33194;
+constexpr CSize kLeastScreen{800, 600};
+constexpr const char *kProductTitle = "Stirpex for Dogs 2";
+
+// Messages that can be switched off.
+constexpr struct {
+    const char *key, *text;
+    UINT type;
+} kPrompts[] = {
+    {"PromptSaveSettings",
+     "This is the prompt that asks you whether you wish to save changed settings when the program exits\nSave settings "
+     "prompt",
+     MB_YESNOCANCEL | MB_ICONQUESTION},
+    {"DisplaySizeWarning", "This is the warning about use of 800x600 display size.\nDisplay Size Warning",
+     MB_ICONEXCLAMATION},
+    {"BackupReminder", "This is the message reminding you to take regular backups\nBackup Reminder",
+     MB_ICONINFORMATION},
+    {"EmptyImportError", "This is the error message when an empty import file is seen\nEmpty Import Error Message",
+     MB_ICONINFORMATION},
+    {"RunTutorialPrompt",
+     "This is the message that is displayed asking whether you want to run the tutorial\nRun Tutorial Prompt",
+     MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2},
+    {"AddOrUpdateRecordNotInIndex",
+     "This is the prompt that is displayed when you add or update a record and that record does not need the record "
+     "inclusion criteria for the active index\nNew/Edited Record not in index reminder",
+     MB_ICONINFORMATION},
+    {"PromptGotoNonActiveIndex",
+     "This is the prompt you see when you attempt to go to a record that is not included in the active index for that "
+     "record type\nGo to Non-active index prompt",
+     MB_YESNO | MB_ICONQUESTION},
+    {"SearchResult",
+     "This is the message that is displayed when you perform a search that generates one or more hits\nSearch Result",
+     MB_ICONINFORMATION},
+    {"ImportSummaryMsg",
+     "This is the message that is displayed during importing that tells you how many records were imported\nImport "
+     "Summary Message",
+     MB_ICONINFORMATION},
+    {"SlowSearch",
+     "This is the warning that is displayed when you are about to perform a search that may take a long time to "
+     "execute\nSlow Search",
+     MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2},
+    {"DesignModePrompt",
+     "This is the message that is displayed when you create a new document form, to remind you about the use of Design "
+     "Mode to make further ~customisations~\nDesign Mode Prompt",
+     MB_ICONINFORMATION},
+    {"WarnOnLengthySearch",
+     "This is the message that is displayed when you attempt a search operation that might take a long time to "
+     "complete\nLengthy Search Warning",
+     MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2},
+};
+
+BOOL ExchangePreferences(CObject *holder, BOOL load) {
+    if (holder)
+        return FALSE;
+    if (!load)
+        return SavePreferences(), FALSE;
+    LoadPreferences();
+    CheckFormatPreferences();
+    return FALSE;
+}
+
+// The sixteen colours that the user has mixed.
+BOOL ExchangeCustomColours(CObject *holder, BOOL load) {
+    CString text = load ? CString() : CustomColoursToText();
+    if (!holder)
+        ExchangeProfileString(nullptr, load, "Preferences", "Colours", {}, text);
+    if (!holder && load && !CustomColoursFromText(text))
+        ResetCustomColours();
+    return FALSE;
+}
+
+constexpr SettingsExchanger kExchangers[] = {ExchangeMessagePromptSettings, ExchangePreferences, ExchangeCustomColours,
+                                             ExchangeListWindowSettings};
+
+// A later start may have another current folder.
+CString MakeAbsolutePath(const CString &path) {
+    return IsRelativePath(path) ? CombinePath(PathFromDisk(std::filesystem::current_path().native()), path) : path;
+}
+
+BOOL AskForSampleData() {
+    CChoiceDlg dialog(kNewDatabaseDialog, AfxGetMainWnd());
+    return dialog.DoModal() == IDOK && dialog.m_selectedChoice == 0;
+}
+
+void ArmCrashReport(const CString &programName) {
+    CString built;
+    built.Format("%s/%s v%s Built On: %s %s:\n", GetProgramFolder().GetString(), programName.GetString(), "2.7",
+                 __DATE__, __TIME__);
+    InstallCrashReport({.programPath = System().programFile(),
+                        .showSwitch = kCrashReportSwitch,
+                        .logPath = CombinePath(System().userDataFolder(), programName + ".err"),
+                        .heading = built});
+}
+
+} // namespace
+
+const CRuntimeClass CKeldoApp::kClass{"CKeldoApp", &CWinApp::kClass};
+const CMessageMap CKeldoApp::messageMap{&CWinApp::messageMap,
+                                        {
+                                            on::Command<&CKeldoApp::OnMessagePrompts>(kMessagePrompts),
+                                            on::Update<&CKeldoApp::OnUpdateMessagePrompts>(kMessagePrompts),
+                                            on::Command<&CKeldoApp::OnTestCommand>(kTestCommand),
+                                        }};
+
+CKeldoApp::CKeldoApp() {
+    SetEngineHost(&m_host);
+    SetMessagePresenter(&ShowMessageBox);
+    g_mainDocWindows = {
+        .wantsSampleData = &AskForSampleData,
+        .showAnimalList =
+            [](CMainDoc &) {
+                if (CWnd *window = AfxGetMainWnd())
+                    window->PostMessage(WM_COMMAND, kShowAnimalList);
+            },
+        .closeProgram = [] { AfxGetMainWnd()->PostMessage(WM_CLOSE); },
+    };
+}
+
+CKeldoApp::~CKeldoApp() {
+    g_mainDocWindows = {};
+    SetMessagePresenter({});
+    SetEngineHost(nullptr);
+}
+
+// --- Start
 
 BOOL CKeldoApp::InitInstance() {
+    SetWords();
+    ParseCommandLine(GetArguments(), g_commandLine);
+    if (g_commandLine.m_showCrashReport) {
+        System().messageBox(ReadCrashReport(), "Fatal Application Error", MB_ICONHAND);
+        return FALSE;
+    }
+    const bool opensFile = g_commandLine.m_nShellCommand == CCommandLineInfo::fileOpen;
+    if (opensFile)
+        g_commandLine.m_strFileName = MakeAbsolutePath(g_commandLine.m_strFileName);
+    if (!m_instance.Claim(opensFile ? g_commandLine.m_strFileName : CString()))
+        return FALSE;
+    m_instance.m_onRequest = [this](const CString &path) { OnOtherInstance(path); };
+    if (!InitTempFolder() || !CheckScreen())
+        return FALSE;
+    LoadSettings();
+    SetSharedWords();
+    if (ContactSchema().m_kindName.IsEmpty()) { // once in a process, though tests start the program often
+        ContactDefinition();
+        AnimalDefinition();
+    }
+    g_isIndexCheckDisabled = g_commandLine.m_disableCheck;
+    SetDocTemplate(std::make_unique<CSingleDocTemplate>(kMainResources, CMainDoc::kClass, CMainFrame::kClass));
+    if (g_commandLine.m_install) {
+        RunInstallation();
+        return FALSE;
+    }
+    if (System().defaultPrinter().IsEmpty())
+        WarningBox(nullptr, 0,
+                   "There does not appear to be a default printer set up on this system. This will result in some "
+                   "documents not being displayed.\n\nTo fix this, please install a printer.");
+    return OpenFirstDatabase();
+}
+
+void CKeldoApp::SetWords() {
     SetProductTerms();
     CString title;
     title.LoadString(kApplicationTitle);
     SetAppName(title);
-    const CString program = System().programFile();
-    RegisterStandardTerms(program.Left(program.ReverseFind('/')));
-
-    SetDocTemplate(std::make_unique<CSingleDocTemplate>(kMainResources, CMainDoc::kClass, CMainFrame::kClass));
-    return ProcessShellCommand({});
+    SetRegistryRoot(ExpandTerms("~AppDir~"));
+    SetRegionalPreferenceDefaults();
+    CRegistryKey key;
+    if (DWORD isAmerican; OpenRegistryKey(key, "Preferences", TRUE) && key.QueryDWord("AmericanEnglish", isAmerican))
+        g_bAmericanEnglish = isAmerican != 0;
+    SetSpellingTerms();
+    RegisterStandardTerms(GetProgramFolder());
+    CString program;
+    SplitFolderAndName(System().programFile(), nullptr, &program);
+    ArmCrashReport(program);
 }
+
+void CKeldoApp::LoadSettings() {
+    SetPreferenceDefault(g_strDefaultPictureFolder, GetProgramFolder());
+    SetPreferenceDefault(g_strRestoreFolder, GetProgramFolder());
+    GetRecentFiles().Load(GetRegistryRoot() + "\\Recent File List");
+    for (SettingsExchanger exchanger : kExchangers)
+        RegisterSettingsExchanger(exchanger);
+    ExchangeAllSettings(TRUE);
+    for (const auto &prompt : kPrompts)
+        RegisterMessagePrompt(prompt.key, prompt.text, prompt.type);
+}
+
+BOOL CKeldoApp::CheckScreen() {
+    const CSize screen = System().screenSize();
+    if (screen.cx >= kLeastScreen.cx && screen.cy >= kLeastScreen.cy)
+        return TRUE;
+    CString text;
+    text.Format("Stirpex requires a minimum display resolution of 800x600. Your computer is currently using "
+                "%dx%d.\n\nWhen you click the OK button below Stirpex will exit.",
+                screen.cx, screen.cy);
+    AfxMessageBox(text);
+    return FALSE;
+}
+
+// An installer starts this once: what is missing is told, and the settings exist from then on.
+void CKeldoApp::RunInstallation() {
+    if (System().defaultPrinter().IsEmpty())
+        WarningBox(nullptr, 0,
+                   "Your computer either does not have a printer set up, or there is a problem accessing it.\n\nPrint "
+                   "operations will be unavailable.");
+    InfoBox(nullptr, 0, "%s is installed.\n\nChoose %s from your desktop's menu to start it.", kProductTitle,
+            kProductTitle);
+    ExchangeAllSettings(FALSE);
+    g_bSettingsChanged = FALSE;
+}
+
+BOOL CKeldoApp::OpenFirstDatabase() {
+    const bool nothingNamed = g_commandLine.m_nShellCommand == CCommandLineInfo::fileNew;
+    CCommandLineInfo first = g_commandLine;
+    if (nothingNamed && g_bLoadLastFile && GetRecentFiles().GetCount() > 0) {
+        first.m_nShellCommand = CCommandLineInfo::fileOpen;
+        first.m_strFileName = GetRecentFiles()[0];
+    }
+    if (!ProcessShellCommand(first)) {
+        if (!nothingNamed)
+            return FALSE;
+        first.m_nShellCommand = CCommandLineInfo::fileNew;
+        if (!ProcessShellCommand(first))
+            return FALSE;
+    }
+    if (auto *frame = DynamicDownCast<CMainFrame>(m_pMainWnd)) {
+        frame->RebuildMainMenu();
+        frame->ShowWindow(SW_SHOW);
+        frame->UpdateWindow();
+    }
+    return TRUE;
+}
+
+// Another start of the program has handed over what it was to open, and ended.
+void CKeldoApp::OnOtherInstance(const CString &path) {
+    if (!m_pMainWnd)
+        return;
+    if (m_pMainWnd->IsIconic())
+        m_pMainWnd->ShowWindow(SW_RESTORE);
+    m_pMainWnd->GetLastActivePopup()->SetForegroundWindow();
+    if (!path.IsEmpty() && m_pMainWnd->IsWindowEnabled())
+        GetDocTemplate()->OpenDocumentFile(path);
+}
+
+// --- Loop and end
+
+CMainDoc *CKeldoApp::GetMainDocument() const {
+    const auto *frame = DynamicDownCast<CMainFrame>(m_pMainWnd);
+    return frame ? DynamicDownCast<CMainDoc>(frame->GetActiveDocument()) : nullptr;
+}
+
+BOOL CKeldoApp::PreTranslateMessage(MSG *message) {
+    if (message->message == WM_KEYDOWN && message->wParam == VK_DELETE && m_pMainWnd) {
+        CWnd *focus = CWnd::GetFocus();
+        if (focus && focus->GetDlgCtrlID() != int(kFindBoxId) && FindOwningDialog(focus) == m_pMainWnd) {
+            m_pMainWnd->PostMessage(WM_COMMAND, System().isKeyDown(VK_SHIFT) ? kDeleteRecords : kDeleteRecord);
+            return TRUE;
+        }
+    }
+    return CWinApp::PreTranslateMessage(message);
+}
+
+BOOL CKeldoApp::IsIdleMessage(const MSG &message) {
+    const bool isMouse = (message.message >= WM_MOUSEMOVE && message.message <= WM_MBUTTONDBLCLK) ||
+                         (message.message >= WM_NCMOUSEMOVE && message.message <= WM_NCMBUTTONDBLCLK);
+    return !isMouse && CWinApp::IsIdleMessage(message);
+}
+
+BOOL CKeldoApp::OnIdle(int count) {
+    BOOL wantsMore = CWinApp::OnIdle(count);
+    const std::vector<CRegistersDocument *> documents = CRegistersDocument::GetOpenDocuments();
+    for (CRegistersDocument *document : documents)
+        wantsMore |= document->TrimMemory(count);
+    return wantsMore;
+}
+
+BOOL CKeldoApp::DoPromptFileName(CString &path, UINT titleId, BOOL open) {
+    const CMainDoc *document = GetMainDocument();
+    return CWinApp::DoPromptFileName(path, document && document->IsAutoSaving() ? kAutoSaveTitle : titleId, open);
+}
+
+int CKeldoApp::ExitInstance() {
+    FreeTempFileRegistry();
+    return CWinApp::ExitInstance();
+}
+
+void CKeldoApp::OnMessagePrompts() { ShowMessagePromptsDialog(nullptr); }
+void CKeldoApp::OnUpdateMessagePrompts(CCmdUI *ui) { ui->Enable(HasMessagePrompts()); }

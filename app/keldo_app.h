@@ -1,11 +1,41 @@
 #pragma once
 
+#include "app/program_host.h"
+#include "platform/window/first_instance.h"
 #include "platform/window/win_app.h"
 
+class CMainDoc;
+
+// The program: from an empty process to a herd on the screen, and back.
 class CKeldoApp : public CWinApp {
 public:
     static const CRuntimeClass kClass;
+    static const CMessageMap messageMap;
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
+    const CMessageMap &GetMessageMap() const override { return messageMap; }
+    CKeldoApp();
+    ~CKeldoApp() override;
 
     BOOL InitInstance() override;
+    int ExitInstance() override;
+    BOOL PreTranslateMessage(MSG *message) override;
+    BOOL IsIdleMessage(const MSG &message) override;
+    BOOL OnIdle(int count) override;
+    BOOL DoPromptFileName(CString &path, UINT titleId, BOOL open) override;
+
+    CMainDoc *GetMainDocument() const;
+
+private:
+    void SetWords();
+    void LoadSettings();
+    BOOL CheckScreen();
+    void RunInstallation();
+    BOOL OpenFirstDatabase();
+    void OnOtherInstance(const CString &path);
+    void OnMessagePrompts();
+    void OnUpdateMessagePrompts(CCmdUI *ui);
+    void OnTestCommand() {}
+
+    CProgramHost m_host;
+    CFirstInstance m_instance;
 };

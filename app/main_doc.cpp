@@ -24,7 +24,6 @@ CMainDocWindows g_mainDocWindows;
 
 const CRuntimeClass CMainDoc::kClass{"CMainDoc", &CDocument::kClass, CRuntimeClass::kNeverStored,
                                      &CreateObjectOf<CMainDoc>};
-const CMessageMap CMainDoc::messageMap{&CKennelDocument::messageMap, {}};
 
 CMainDoc::CMainDoc() {
     m_settings = std::make_unique<CRecentLists>();
@@ -206,16 +205,16 @@ void CMainDoc::OnCloseDocument() {
 
 BOOL CMainDoc::TrimMemory(int idleCount) {
     BOOL wantsMore = CKennelDocument::TrimMemory(idleCount);
-    wantsMore |= AutoSaveWhenDue();
+    AutoSaveWhenDue();
     if (!CViewRedrawLock::IsLocked(*this) && !IsTransactionOpen() && !g_isIndexCheckDisabled)
         wantsMore |= StepIndexCheck();
     return wantsMore;
 }
 
-// TRUE while a change waits to be saved.
-BOOL CMainDoc::AutoSaveWhenDue() {
+// Asks for no more idle time: the main window brings some every second.
+void CMainDoc::AutoSaveWhenDue() {
     if (!IsModified() || g_nAutoSaveMinutes <= 0)
-        return FALSE;
+        return;
     const std::int64_t now = System().now(), period = std::int64_t(g_nAutoSaveMinutes) * 60'000;
     if (m_autoSaveTime == 0) {
         m_autoSaveTime = now + period;
@@ -226,7 +225,6 @@ BOOL CMainDoc::AutoSaveWhenDue() {
         m_autoSaveTime = now + period;
         SetModifiedFlag(); // closing still asks
     }
-    return TRUE;
 }
 
 // One register after the other; -1 begins again, beyond the last one there is nothing to do.

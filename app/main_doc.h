@@ -63,7 +63,7 @@ private:
     BOOL PutInPlace(const CString &temporary, const CString &path);
     void RemindOfBackup();
 
-    BOOL AutoSaveWhenDue();
+    void AutoSaveWhenDue();
     BOOL StepIndexCheck();
 
     CNamedStringMap m_terms;     // of the database, when it has its own

@@ -1,4 +1,271 @@
 #include "app/main_frame.h"
 
+#include "core/messages.h"
+#include "core/preferences.h"
+#include "core/registry_key.h"
+#include "fields/plain/time_of_day.h"
+#include "persist/settings.h"
+#include "platform/data/system.h"
+#include "platform/window/message_map.h"
+#include "platform/window/picture_source.h"
+#include "platform/window/win_app.h"
+#include "ui/framework/shared_drawing.h"
+#include "ui/framework/window_placement.h"
+
+namespace {
+
+constexpr const char *kStateKey = "FrameState_2.07";
+constexpr UINT kProgramIcon = 103, kMainMenu = 103, kToolBar = 103, kPictures = 104, kDebugMenu = 93;
+constexpr UINT kCommandToolBar = 59392, kCommandStatusBar = 59393;
+constexpr UINT kClockPane = 33193, kShowNextMessage = 33142, kConfigureToolbar = 33126;
+constexpr UINT kIndicators[] = {0, 0xE701, 0xE702, kClockPane};
+constexpr UINT kTick = 1;
+constexpr int kMinimumRow = 20;
+
+// What the upper row takes of the window until the user moves the bar.
+constexpr int kDefaultShare[] = {60, 20}; // percent, for contacts and dogs
+
+// Commands of the toolbar, and what the arrows of two of them open.
+constexpr struct {
+    UINT id, dropDown;
+} kButtons[] = {{33212, 33213}, {33218, 33219}, {0, 0},     {33211, 0}, {33229, 0}, {35334, 0},
+                {33163, 0},     {35333, 0},     {57603, 0}, {57667, 0}, {34300, 0}};
+
+// Only who sets this value by hand sees the menu.
+bool IsDebugMenuEnabled() {
+    CRegistryKey key;
+    DWORD isEnabled = 0;
+    return OpenRegistryKey(key, "Config", TRUE) && key.QueryDWord("EnableDebugMenu", isEnabled) && isEnabled;
+}
+
+CString SplitterValueName(int kind) { return CString("SplitterPosition") + char('0' + kind); }
+
+} // namespace
+
+const CMessageMap CMainSplitterWnd::messageMap{&CSplitterWnd::messageMap,
+                                               {on::MouseWheel<&CMainSplitterWnd::OnMouseWheel>()}};
+
 const CRuntimeClass CMainFrame::kClass{"CMainFrame", &CFrameWnd::kClass, CRuntimeClass::kNeverStored,
                                        &CreateObjectOf<CMainFrame>};
+const CMessageMap CMainFrame::messageMap{&CFrameWnd::messageMap,
+                                         {
+                                             on::Create<&CMainFrame::OnCreate>(),
+                                             on::Destroy<&CMainFrame::OnDestroy>(),
+                                             on::Close<&CMainFrame::OnClose>(),
+                                             on::SysColorChange<&CMainFrame::OnSysColorChange>(),
+                                             on::Message<&CMainFrame::OnQueryEndSession>(WM_QUERYENDSESSION),
+                                             on::Size<&CMainFrame::OnSize>(),
+                                             on::Timer<&CMainFrame::OnTimer>(),
+                                             on::Command<&CMainFrame::ShowNextFrameMessage>(kShowNextMessage),
+                                             on::Update<&CMainFrame::OnUpdateClockPane>(kClockPane),
+                                             on::Command<&CMainFrame::OnConfigureToolbar>(kConfigureToolbar),
+                                             on::Update<&CMainFrame::OnUpdateConfigureToolbar>(kConfigureToolbar),
+                                             on::Notify<&CMainFrame::OnToolbarDropDown>(TBN_DROPDOWN, kCommandToolBar),
+                                         }};
+
+// --- Creation
+
+BOOL CMainFrame::LoadFrame(UINT id, CCreateContext *context) {
+    RegisterToolbarImages(kPictures);
+    RegisterMenuCommandTexts(kMainMenu);
+    return CFrameWnd::LoadFrame(id, context);
+}
+
+int CMainFrame::OnCreate(CREATESTRUCT *create) {
+    if (CFrameWnd::OnCreate(create) == -1 || !CreateBars())
+        return -1;
+    SetIcon(LoadIcon(kProgramIcon), TRUE);
+    SetTimer(kTick, 1000);
+    return 0;
+}
+
+BOOL CMainFrame::CreateBars() {
+    if (!m_toolBar.Create(this, WS_CHILD | WS_VISIBLE | CBRS_LEFT, kCommandToolBar) || !m_toolBar.LoadToolBar(kToolBar))
+        return FALSE;
+    std::vector<CToolBarButton> buttons;
+    for (const auto &[id, dropDown] : kButtons)
+        buttons.push_back({.id = id, .style = dropDown ? TBSTYLE_DROPDOWN : TBSTYLE_BUTTON, .data = dropDown});
+    m_toolBar.SetButtons(std::move(buttons));
+    m_toolBar.SetStateKey(kStateKey, "Toolbar");
+    m_toolBar.RestoreLayout();
+    m_toolBar.EnableDocking(TRUE);
+    if (!m_statusBar.Create(this, WS_CHILD | CBRS_BOTTOM, kCommandStatusBar) ||
+        !m_statusBar.SetIndicators(kIndicators, int(std::size(kIndicators))))
+        return FALSE;
+    if (!m_toolBar.LoadState(kStateKey, "Toolbar"))
+        m_toolBar.Reset();
+    m_statusBar.LoadState(kStateKey, "StatusBar");
+    return TRUE;
+}
+
+BOOL CMainFrame::OnCreateClient(CREATESTRUCT *, CCreateContext *context) {
+    if (!m_splitter.CreateStatic(this, 2, 1))
+        return FALSE;
+    if (!m_splitter.CreateView(0, 0, CMainPane::kClass, {130, kMinimumRow}, context) ||
+        !m_splitter.CreateView(1, 0, CBlankPaneWnd::kClass, {130, kMinimumRow}, context))
+        return FALSE;
+    m_recordPane = static_cast<CMainPane *>(m_splitter.GetPane(0, 0));
+    return TRUE;
+}
+
+void CMainFrame::RebuildMainMenu() {
+    SetMenu(nullptr);
+    m_mainMenu.m_isMenuBar = true;
+    m_mainMenu.DestroyItems();
+    m_mainMenu.LoadMenu(kMainMenu);
+    if (IsDebugMenuEnabled())
+        AddDebugMenu();
+    SetMenu(&m_mainMenu);
+    DrawMenuBar();
+}
+
+void CMainFrame::AddDebugMenu() {
+    CIconMenu source;
+    std::unique_ptr<CIconMenu> debug;
+    CIconMenu *const database = m_mainMenu.GetSubMenu(m_mainMenu.FindText("Database"));
+    if (database && database->FindText("Debug") < 0 && source.LoadMenu(kDebugMenu) &&
+        source.RemoveItem(0, MF_BYPOSITION, &debug))
+        database->AppendSubMenu(0, std::move(debug), "&Debug");
+}
+
+// --- Place
+
+void CMainFrame::ActivateFrame(int show) {
+    if (!std::exchange(m_wasActivated, true))
+        ExchangePlacement(FALSE, &show);
+    CFrameWnd::ActivateFrame(show);
+}
+
+// The first time the window fills the screen.
+void CMainFrame::ExchangePlacement(BOOL save, int *show) {
+    CRegistryKey key;
+    if (!OpenRegistryKey(key, kStateKey))
+        return;
+    CWindowPlacement placement;
+    placement.m_maximized = TRUE;
+    if (save) {
+        placement.FromWindow(this, CWindowPlacement::kFull);
+        placement.Save(key, CWindowPlacement::kFull);
+    } else {
+        placement.Load(key, CWindowPlacement::kFull);
+        *show = placement.ToWindow(this, CWindowPlacement::kFull);
+    }
+}
+
+void CMainFrame::RestoreSplitterPosition(int kind) {
+    const int room = GetClientRect().Height();
+    int height = -1;
+    CRegistryKey key;
+    if (DWORD stored; OpenRegistryKey(key, kStateKey, TRUE) && key.QueryDWord(SplitterValueName(kind), stored))
+        height = int(stored);
+    m_hasDefaultSplit = height < 1;
+    if (m_hasDefaultSplit)
+        height = room * kDefaultShare[kind] / 100;
+    if (height < 1 || height >= room)
+        height = room / 2;
+    m_restoredHeight = height;
+    m_splitter.SetRowInfo(0, height, kMinimumRow);
+    m_splitter.RecalcLayout();
+}
+
+// A window that is being maximised hears of its size late.
+void CMainFrame::OnSize(UINT how, int cx, int cy) {
+    CFrameWnd::OnSize(how, cx, cy);
+    int height = 0, minimum;
+    if (m_hasDefaultSplit)
+        m_splitter.GetRowInfo(0, height, minimum);
+    if (height > 0 && height == m_restoredHeight)
+        RestoreSplitterPosition(kAnimalsRegister);
+}
+
+void CMainFrame::SaveSplitterPosition(int kind) {
+    int height, minimum;
+    m_splitter.GetRowInfo(0, height, minimum);
+    CRegistryKey key;
+    if (OpenRegistryKey(key, kStateKey))
+        key.SetDWord(SplitterValueName(kind), DWORD(height));
+}
+
+// --- Commands
+
+BOOL CMainFrame::OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info) {
+    CWnd *const active = m_splitter.m_hWnd ? m_splitter.GetActivePane() : nullptr;
+    if (auto *pane = DynamicDownCast<CPaneWnd>(active); pane && pane->OnCmdMsg(id, code, extra, info))
+        return TRUE;
+    for (int row = 0; m_splitter.m_hWnd && row < 2; ++row)
+        if (auto *pane = DynamicDownCast<CPaneWnd>(m_splitter.GetPane(row, 0));
+            pane && pane != active && pane->OnCmdMsg(id, code, extra, info))
+            return TRUE;
+    return CFrameWnd::OnCmdMsg(id, code, extra, info);
+}
+
+void CMainFrame::OnToolbarDropDown(NMHDR *notice, LRESULT *) {
+    const auto &pressed = *static_cast<NMTOOLBAR *>(notice);
+    const CToolBarButton button = m_toolBar.FindButton(pressed.command);
+    if (!button.data)
+        return;
+    m_dropDownButton = m_toolBar.GetItemRect(m_toolBar.CommandToIndex(pressed.command));
+    m_toolBar.ClientToScreen(&m_dropDownButton);
+    SendMessage(WM_COMMAND, button.data);
+}
+
+int CMainFrame::TrackDropDownMenu(CIconPopupMenu &menu) {
+    if (menu.GetMenuItemCount() == 0)
+        return -1;
+    menu.m_relativePosition = FALSE;
+    menu.SetTrackPosition(this, m_dropDownButton.left, m_dropDownButton.bottom);
+    const UINT first = menu.GetMenuItemID(0);
+    const int chosen = menu.TrackEx(TPM_VERTICAL | TPM_RETURNCMD, &m_dropDownButton);
+    return chosen >= int(first) ? chosen - int(first) : -1;
+}
+
+void CMainFrame::OnUpdateClockPane(CCmdUI *ui) {
+    const CLocalTime now = GetLocalTime();
+    ui->SetText(CTimeOfDay(60 * now.hour + now.minute).Format());
+    ui->Enable();
+}
+
+void CMainFrame::QueueFrameMessage(const CString &caption, const CString &text) {
+    m_messages.push_back({caption, text});
+    if (m_messages.size() == 1)
+        PostMessage(WM_COMMAND, kShowNextMessage);
+}
+
+void CMainFrame::ShowNextFrameMessage() {
+    if (m_messages.empty())
+        return;
+    const CQueuedMessage message = m_messages.front();
+    m_messages.pop_front();
+    if (!message.text.IsEmpty())
+        InfoBoxPrintableText(nullptr, message.caption, "%s", message.text.GetString());
+    if (!m_messages.empty())
+        PostMessage(WM_COMMAND, kShowNextMessage);
+}
+
+// --- End
+
+BOOL CMainFrame::CanCloseMainFrame() { return SaveChangedSettings(FALSE); }
+
+void CMainFrame::OnClose() {
+    if (!CanCloseMainFrame())
+        return;
+    m_toolBar.SaveState(kStateKey, "Toolbar");
+    m_statusBar.SaveState(kStateKey, "StatusBar");
+    CFrameWnd::OnClose();
+}
+
+LRESULT CMainFrame::OnQueryEndSession(WPARAM wParam, LPARAM lParam) {
+    return CanCloseMainFrame() && CFrameWnd::OnQueryEndSession(wParam, lParam);
+}
+
+void CMainFrame::OnDestroy() {
+    if (m_wasActivated)
+        ExchangePlacement(TRUE);
+    KillTimer(kTick);
+    CFrameWnd::OnDestroy();
+}
+
+void CMainFrame::OnSysColorChange() {
+    RefreshSystemColours();
+    CFrameWnd::OnSysColorChange();
+}

@@ -6,6 +6,7 @@
 
 class CColumnListWnd;
 class CDC;
+struct CListCell;
 class CFieldCompareData;
 class CFieldIdArray;
 class CFieldMatchDataArray;
@@ -68,8 +69,7 @@ public:
     virtual void GetXmlValue(CString &out, CString &attributes) const;
 
     // Defined where windows exist.
-    void DrawCell(CFieldRegister &reg, CColumnListWnd &list, CDC &dc, const CRect &cell, UINT flags, COLORREF text,
-                  COLORREF background) const;
+    void DrawCell(CFieldRegister &reg, CColumnListWnd &list, CDC &dc, const CListCell &cell) const;
     CImportFieldBaseDlg *CreateImportDialog(CWnd *parent, CFieldRegister &reg) const;
     BOOL Edit(CFieldRegister &reg, CWnd *parent);
 

@@ -47,6 +47,8 @@ static CSystem MakeSystem() {
         return AnswerRegionalSetting(QLocale::system(), key, answer);
     };
     system.workArea = [] { return CRect(0, 0, 1024, 768); };
+    system.screenSize = [] { return CSize(1024, 768); };
+    system.defaultPrinter = [] { return CString("PDF"); }; // pages can always be printed to a file
     system.isKeyDown = [](int) { return false; };
     system.beep = [] {};
     system.temporaryFolder = [] { return PathFromQt(QDir::tempPath()); };

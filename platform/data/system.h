@@ -19,6 +19,9 @@ struct CSystem {
     // "sThousand", "iCurrency" and "iNegCurr"; FALSE when there is none.
     std::function<BOOL(const char *key, CString &answer)> regionalSetting;
     std::function<CRect()> workArea;
+    std::function<CSize()> screenSize; // in device pixels
+    // Its name; empty without one.
+    std::function<CString()> defaultPrinter;
     // Is the key down now? With the codes of key messages.
     std::function<bool(int key)> isKeyDown;
     std::function<void()> beep;

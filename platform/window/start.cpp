@@ -35,4 +35,9 @@ void StartWindowLayer(int &argc, char **argv) {
     System().isKeyDown = &IsKeyDown;
     System().beep = [] { QApplication::beep(); };
     System().workArea = [] { return FromQt(QApplication::primaryScreen()->availableGeometry()); };
+    System().screenSize = [] {
+        const QScreen &screen = *QApplication::primaryScreen();
+        const QSizeF size = QSizeF(screen.size()) * screen.devicePixelRatio();
+        return CSize(qRound(size.width()), qRound(size.height()));
+    };
 }

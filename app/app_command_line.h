@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/window/command_line.h"
+
+// The program's own switches, written with "-" or "/".
+class CAppCommandLineInfo : public CCommandLineInfo {
+public:
+    void ParseParam(const CString &text, BOOL isFlag, BOOL isLast) override;
+    bool IsSwitch(const CString &text) const override;
+
+    BOOL m_install = FALSE;       // checks the machine, stores the settings, and ends
+    BOOL m_resetPrinters = FALSE; // those of the database that is opened
+    BOOL m_disableCheck = FALSE;  // of the indexes, at idle
+    BOOL m_showCrashReport = FALSE;
+};
+inline CAppCommandLineInfo g_commandLine;
+
+constexpr const char *kCrashReportSwitch = "-crashreport"; // of a copy that the crashed program has started

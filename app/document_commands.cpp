@@ -1,0 +1,100 @@
+// What the menus do with the open database.
+
+#include "app/main_doc.h"
+#include "app/main_frame.h"
+#include "db/engine_host.h"
+#include "platform/window/win_app.h"
+#include "ui/framework/command_object.h"
+
+namespace {
+
+constexpr UINT kGoBack = 33212, kGoBackMenu = 33213, kGoForward = 33218, kGoForwardMenu = 33219;
+constexpr UINT kShowAnimalList = 33194, kAssertValid = 33110;
+constexpr UINT kFirstPlaceCommand = 56000;
+
+class CSaveCommand : public TCommandObject<CMainDoc> {
+public:
+    using TCommandObject::TCommandObject;
+
+protected:
+    int DoExecute() override { return m_id == ID_FILE_SAVE ? GetTarget().DoFileSave() : GetTarget().DoSave({}); }
+};
+
+class CShowAnimalListCommand : public TCommandObject<CMainDoc> {
+public:
+    using TCommandObject::TCommandObject;
+
+protected:
+    int DoExecute() override {
+        auto *frame = DynamicDownCast<CMainFrame>(AfxGetMainWnd());
+        CMainPane *pane = frame ? frame->GetRecordListPane() : nullptr;
+        if (!pane)
+            return FALSE;
+        pane->ActivatePane(0);
+        GetTarget().m_animals.m_indexes.m_hasChanged = TRUE;
+        GetTarget().UpdateAllViewsAndHistory();
+        return TRUE;
+    }
+};
+
+// Go Back and Go Forward, and the places that their arrows offer.
+class CHistoryCommand : public TCommandObject<CMainDoc> {
+public:
+    using TCommandObject::TCommandObject;
+
+    BOOL IsEnabled() override {
+        const CRecordHistory &history = GetTarget().m_history;
+        return CCommandObject::IsEnabled() && (IsBack() ? history.CanGoBack() : history.CanGoForward());
+    }
+
+protected:
+    int DoExecute() override {
+        CRecordHistory &history = GetTarget().m_history;
+        if (m_id == kGoForward)
+            return Show(history.GoForward());
+        const int position = m_id == kGoBack ? history.GetPosition() - 1 : ChoosePosition();
+        return position >= 0 && Show(history.GoTo(position, EngineHost().GetShownPlace(GetTarget())));
+    }
+
+private:
+    bool IsBack() const { return m_id == kGoBack || m_id == kGoBackMenu; }
+    BOOL Show(const CRecordHistoryElement &place) { return EngineHost().ShowPlace(GetTarget(), place); }
+
+    int ChoosePosition() {
+        auto *frame = DynamicDownCast<CMainFrame>(AfxGetMainWnd());
+        if (!frame)
+            return -1;
+        const CRecordHistory &history = GetTarget().m_history;
+        const int step = IsBack() ? -1 : 1, first = history.GetPosition() + step;
+        CIconPopupMenu menu;
+        UINT command = kFirstPlaceCommand;
+        for (int position = first; position >= 0 && position < history.GetSize(); position += step)
+            menu.AppendItem(0, command++, history.GetMenuText(position), kNoCommand,
+                            int(GetTarget().GetRegister(history[position].registerNo).Schema().m_command));
+        const int chosen = frame->TrackDropDownMenu(menu);
+        return chosen < 0 ? -1 : first + chosen * step;
+    }
+};
+
+class CAssertValidCommand : public TCommandObject<CMainDoc> {
+public:
+    using TCommandObject::TCommandObject;
+
+protected:
+    int DoExecute() override { return TRUE; }
+};
+
+} // namespace
+
+const CMessageMap CMainDoc::messageMap{&CKennelDocument::messageMap,
+                                       {
+                                           on::Execute<CSaveCommand>(ID_FILE_SAVE, ID_FILE_SAVE_AS),
+                                           on::Show<CSaveCommand>(ID_FILE_SAVE, ID_FILE_SAVE_AS),
+                                           on::Execute<CShowAnimalListCommand>(kShowAnimalList),
+                                           on::Execute<CHistoryCommand>(kGoBack, kGoBackMenu),
+                                           on::Show<CHistoryCommand>(kGoBack, kGoBackMenu),
+                                           on::Execute<CHistoryCommand>(kGoForward, kGoForwardMenu),
+                                           on::Show<CHistoryCommand>(kGoForward, kGoForwardMenu),
+                                           on::Execute<CAssertValidCommand>(kAssertValid),
+                                           on::Show<CAssertValidCommand>(kAssertValid),
+                                       }};

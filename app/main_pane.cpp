@@ -1,0 +1,35 @@
+#include "app/main_pane.h"
+
+#include "app/main_doc.h"
+#include "app/main_frame.h"
+#include "platform/window/message_map.h"
+
+const CRuntimeClass CMainPane::kClass{"CMainPane", &CPaneWnd::kClass, CRuntimeClass::kNeverStored,
+                                      &CreateObjectOf<CMainPane>};
+const CMessageMap CMainPane::messageMap{&CPaneWnd::messageMap, {on::Destroy<&CMainPane::OnDestroy>()}};
+
+void CMainPane::CreatePanes(CCreateContext *context) {
+    auto &document = *static_cast<CRegistersDocument *>(context->document);
+    CRegister &animals = document.GetRegister(kAnimalsRegister);
+    const CPaneEntry *pane = AddPane(kAnimalsRegister, animals.GetDisplayName(), CRecordListView::kClass, context);
+    if (pane)
+        static_cast<CRecordListView *>(pane->window)->SetRegister(animals);
+}
+
+void CMainPane::OnPaneActivated(int, int now) {
+    auto *view = DynamicDownCast<CRecordListView>(GetPaneWindow(now));
+    auto *frame = DynamicDownCast<CMainFrame>(GetParentFrame());
+    if (!view || !frame)
+        return;
+    static_cast<CMainDoc &>(view->GetRegister().GetDocument()).GetRecentLists().m_activeRegister = kAnimalsRegister;
+    if (std::exchange(m_wasShown, true)) // the first time there is nothing to save yet
+        frame->SaveSplitterPosition(kAnimalsRegister);
+    frame->RestoreSplitterPosition(kAnimalsRegister);
+    view->FocusList();
+}
+
+void CMainPane::OnDestroy() {
+    if (auto *frame = DynamicDownCast<CMainFrame>(GetParentFrame()); frame && m_wasShown)
+        frame->SaveSplitterPosition(kAnimalsRegister);
+    Default();
+}

@@ -1,0 +1,58 @@
+#include "app/program_host.h"
+
+#include "app/app_command_line.h"
+#include "platform/data/system.h"
+#include "platform/window/win_app.h"
+#include "recordui/record_list_view.h"
+#include "ui/framework/progress_wnd.h"
+
+namespace {
+
+constexpr UINT kDatabaseIcon = 1505;
+
+class CShownProgress : public CProgress {
+public:
+    explicit CShownProgress(const CEngineHost::CProgressOptions &options) {
+        UINT flags = CProgressWnd::kBar;
+        if (options.canCancel)
+            flags |= CProgressWnd::kButton;
+        m_window.m_messageWidth = std::clamp(System().workArea().Width() / 2, 500, 600);
+        m_window.Show(nullptr, kDatabaseIcon, options.caption, options.message, flags);
+    }
+    void SetMessage(const CString &text) override { m_window.SetMessage("%s", text.GetString()); }
+    void SetRange(int position, int total) override { m_window.SetRangeAndPos(position, total); }
+    void SetPosition(int position) override { m_window.SetPos(position); }
+    bool IsCancelled() const override { return m_window.IsCancelled(); }
+
+private:
+    CProgressWnd m_window;
+};
+
+} // namespace
+
+void CProgramHost::BeginWaitCursor() { m_waitCursors.push_back(std::make_unique<CWaitCursor>()); }
+void CProgramHost::EndWaitCursor() { m_waitCursors.pop_back(); }
+
+std::unique_ptr<CProgress> CProgramHost::ShowProgress(const CProgressOptions &options) {
+    return std::make_unique<CShownProgress>(options);
+}
+
+CRecordHistoryElement CProgramHost::GetShownPlace(const CRegistersDocument &document) {
+    const CRecordListView *view = CRecordListView::Find(document);
+    return view ? view->GetShownPlace() : CRecordHistoryElement();
+}
+
+BOOL CProgramHost::ShowPlace(CRegistersDocument &document, const CRecordHistoryElement &place) {
+    CRecordListView *view = CRecordListView::Find(document);
+    return view && view->GetRegister().GetId() == place.registerNo &&
+           view->GoToRecord(&place.indexName, place.recordNo);
+}
+
+void CProgramHost::RedrawShownList(CRegistersDocument &document) {
+    if (CRecordListView *view = CRecordListView::Find(document))
+        view->RedrawList();
+}
+
+void CProgramHost::OpenWebLink(const CRecord &, const CString &address) { OpenLink(address); }
+void CProgramHost::OpenMailLink(const CRecord &, const CString &address) { OpenLink("mailto:" + address); }
+BOOL CProgramHost::IsResettingPrinters() { return g_commandLine.m_resetPrinters; }

@@ -1,0 +1,61 @@
+#include "platform/window/first_instance.h"
+
+#include "platform/data/settings_store.h"
+
+#include <QCryptographicHash>
+#include <QDir>
+#include <QLocalServer>
+#include <QLocalSocket>
+#include <QStandardPaths>
+
+namespace {
+
+constexpr int kPatience = 2000; // milliseconds
+
+QString GetSocketPath() {
+    const CString settings = CSettingsStore::Get().GetFilePath();
+    const QByteArray mark =
+        QCryptographicHash::hash(QByteArray(settings, settings.GetLength()), QCryptographicHash::Sha1).toHex().left(16);
+    return QDir(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation)).filePath("stirpex-" + mark);
+}
+
+bool TellOther(const QString &socketPath, const CString &path) {
+    QLocalSocket socket;
+    socket.connectToServer(socketPath);
+    if (!socket.waitForConnected(kPatience))
+        return false;
+    socket.write(path, path.GetLength());
+    socket.write("\n");
+    socket.waitForBytesWritten(kPatience);
+    return true;
+}
+
+} // namespace
+
+CFirstInstance::CFirstInstance() = default;
+CFirstInstance::~CFirstInstance() = default;
+
+BOOL CFirstInstance::Claim(const CString &path) {
+    const QString socketPath = GetSocketPath();
+    if (TellOther(socketPath, path))
+        return FALSE;
+    QLocalServer::removeServer(socketPath);
+    m_server = std::make_unique<QLocalServer>();
+    m_server->setSocketOptions(QLocalServer::UserAccessOption);
+    QObject::connect(m_server.get(), &QLocalServer::newConnection, [this] { Receive(); });
+    m_server->listen(socketPath); // without a socket the program works all the same
+    return TRUE;
+}
+
+void CFirstInstance::Receive() {
+    QLocalSocket *socket = m_server->nextPendingConnection();
+    QObject::connect(socket, &QLocalSocket::readyRead, socket, [this, socket] {
+        if (!socket->canReadLine())
+            return;
+        const QByteArray line = socket->readLine().chopped(1);
+        socket->disconnectFromServer();
+        socket->deleteLater();
+        if (m_onRequest)
+            m_onRequest(CString(line.constData(), int(line.size())));
+    });
+}

@@ -1,0 +1,189 @@
+#include "recordui/record_list_view.h"
+
+#include "core/messages.h"
+#include "db/engine_host.h"
+#include "platform/window/message_map.h"
+
+namespace {
+
+constexpr UINT kTemplate = 660;
+constexpr UINT kViewCombo = 39115, kViewLabel = 39116, kList = 40043;
+constexpr const char *kSettingsKey = "regview";
+
+} // namespace
+
+const CRuntimeClass CRecordListView::kClass{"CRecordListView", &CBarDialogView::kClass, CRuntimeClass::kNeverStored,
+                                            &CreateObjectOf<CRecordListView>};
+const CMessageMap CRecordListView::messageMap{
+    &CBarDialogView::messageMap,
+    {
+        on::Control<&CRecordListView::OnViewChosen>(CBN_SELCHANGE, kViewCombo),
+        on::Notify<&CRecordListView::OnCaretChange>(LWN_CARETCHANGE, kList),
+    }};
+
+CRecordListView::CRecordListView() : CBarDialogView(kTemplate) {
+    m_hasStatusBar = TRUE;
+    m_viewCombo.m_pictureItems = TRUE;
+    m_list.m_useSavedPositions = TRUE;
+}
+
+CRecordListView *CRecordListView::Find(const CRegistersDocument &document) {
+    for (CDocumentView *view : document.GetViews())
+        if (auto *list = dynamic_cast<CRecordListView *>(view); list && list->m_register && list->m_hWnd)
+            return list;
+    return nullptr;
+}
+
+// --- Controls
+
+void CRecordListView::DoDataExchange(CDataExchange *exchange) {
+    CBarDialogView::DoDataExchange(exchange);
+    DDX_Control(exchange, kViewLabel, m_viewLabel);
+    DDX_Control(exchange, kViewCombo, m_viewCombo);
+    DDX_Control(exchange, kFindBoxId, m_findBox);
+    if (m_list.m_hWnd)
+        return;
+    m_list.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, {}, this, kList);
+    m_findBox.EnableWindow(FALSE);
+    m_hints.SetHint(&m_viewCombo,
+                    "Click here to order the records differently. To ~customise~ the record ordering, use the "
+                    "options on the Index menu.");
+    m_hints.SetHint(&m_findBox,
+                    "Use this box to quickly search for records by name. Just start typing the name into this "
+                    "box and ~AppName~ immediately moves to the first record starting with that name.");
+}
+
+void CRecordListView::EnsureControlsCreated() {
+    if (!m_needsDataLoad)
+        return;
+    m_needsDataLoad = FALSE;
+    UpdateData(FALSE);
+    m_register->m_indexes.m_hasChanged = TRUE;
+}
+
+// The Find box takes the width that is left.
+BOOL CRecordListView::LayoutContent(const CRect &area) {
+    if (!m_list.m_hWnd)
+        return FALSE;
+    CRect combo = m_viewCombo.GetWindowRect(), find = m_findBox.GetWindowRect();
+    ScreenToClient(&combo);
+    ScreenToClient(&find);
+    m_findBox.MoveWindow(find.left, find.top, area.right - find.left, find.Height());
+    CRect label = m_viewLabel.GetWindowRect();
+    ScreenToClient(&label);
+    m_viewLabel.MoveWindow({label.left, combo.top, combo.left - 1, combo.bottom});
+    m_list.MoveWindow({area.left, std::max(combo.bottom, find.bottom) + 2, area.right, area.bottom});
+    return TRUE;
+}
+
+bool CRecordListView::FillViewCombo() {
+    const bool wasFilling = std::exchange(m_isFillingCombo, true);
+    m_list.SetIndex(nullptr);
+    const CListComboAdapter items = m_viewCombo.Items();
+    items.ResetContent();
+    for (int i = 0; i < m_register->m_indexes.GetSize(); ++i) {
+        CRegisterIndex &index = m_register->m_indexes[i];
+        if (!index.m_immediate && !index.m_displayName.IsEmpty())
+            items.AddItemWithData(ExpandTerms(index.m_displayName), index.m_kindNumber, std::intptr_t(&index));
+    }
+    CRegisterIndex *shown = m_register->FindIndex(m_register->GetIndexesSetting());
+    if (!shown) {
+        m_register->SetIndexesSetting({});
+        shown = m_register->FindIndex({});
+    }
+    if (shown)
+        SelectInViewCombo(shown);
+    m_isFillingCombo = wasFilling;
+    return shown;
+}
+
+void CRecordListView::SelectInViewCombo(const CRegisterIndex *index) {
+    const bool wasFilling = std::exchange(m_isFillingCombo, true);
+    m_viewCombo.Items().SelectItemData(-1, std::intptr_t(index));
+    m_isFillingCombo = wasFilling;
+}
+
+void CRecordListView::OnViewChosen() {
+    if (m_isFillingCombo)
+        return;
+    const auto *index = reinterpret_cast<CRegisterIndex *>(m_viewCombo.Items().GetSelectedData(0));
+    if (!index)
+        return;
+    m_register->SetIndexesSetting(index->m_name);
+    OnUpdate(nullptr, 1, nullptr);
+}
+
+// --- What is shown
+
+void CRecordListView::OnUpdate(CDocumentView *sender, LPARAM hint, CObject *object) {
+    if (!m_register)
+        return;
+    EnsureControlsCreated();
+    if (std::exchange(m_register->m_indexes.m_hasChanged, FALSE) && !FillViewCombo()) {
+        m_register->m_indexes.m_hasChanged = TRUE; // none yet: the next update tries again
+        return;
+    }
+    m_indexName = m_register->GetIndexesSetting();
+    m_list.SetIndex(GetCurrentIndex(), kSettingsKey);
+    SyncSelection();
+    CBarDialogView::OnUpdate(sender, hint, object);
+}
+
+void CRecordListView::SyncSelection() {
+    m_list.ResolveCurrent();
+    m_list.ShowCurrent(FALSE);
+    UpdateStatusText();
+    NotePlace();
+}
+
+void CRecordListView::NotePlace() { GetRegisters().m_history.RecordShownPlace(GetShownPlace()); }
+
+// " 3/10 dogs: born 2003"
+void CRecordListView::UpdateStatusText() {
+    CString text;
+    if (const CRegisterIndex *index = GetCurrentIndex()) {
+        const int count = m_register->GetRecordCount(), shown = index->m_entries.GetSize();
+        const CRecordSchema &schema = m_register->Schema();
+        text.Format(shown == count ? " %d" : " %d/%d", shown, count);
+        text += " " + (count == 1 ? schema.m_singular : schema.m_plural);
+        if (!index->m_searchName.IsEmpty())
+            text += ": " + ExpandTerms(index->m_searchName);
+    }
+    SetStatusText(text);
+}
+
+void CRecordListView::OnCaretChange(NMHDR *, LRESULT *) { NotePlace(); }
+
+CRecordHistoryElement CRecordListView::GetShownPlace() const {
+    return {m_register->GetId(), m_indexName, GetCurrentRecordNo()};
+}
+
+BOOL CRecordListView::GoToRecord(const CString *indexName, int recordNo) {
+    CRegisterIndex *const shown = GetCurrentIndex();
+    if (!shown)
+        return FALSE;
+    CRegisterIndex *target = indexName ? m_register->FindIndex(*indexName) : shown;
+    if (recordNo != kNoRecord && (!target || target->FindRecordPosition(recordNo) < 0))
+        target = m_register->FindIndex({});
+    if (!target)
+        return FALSE;
+    if (target != shown) {
+        if (!indexName) {
+            const CString &kind = m_register->Schema().m_singular;
+            const CString other = ExpandTerms(target->m_displayName);
+            if (shown->m_name != "subset" &&
+                !AskYesNo("PromptGotoNonActiveIndex", 0,
+                          "The %s '%s' is not included in the active %s index, '%s'.\n\nIf you proceed to this record, "
+                          "Stirpex will automatically display the '%s' index.\n\nDo you want to continue?",
+                          kind.GetString(), m_register->GetRecordTitle(recordNo).GetString(), kind.GetString(),
+                          ExpandTerms(shown->m_displayName).GetString(), other.GetString()))
+                return FALSE;
+        }
+        m_register->SetIndexesSetting(target->m_name);
+        SelectInViewCombo(target);
+    }
+    target->SavePosition(recordNo);
+    OnUpdate(nullptr, 1, nullptr);
+    FocusList();
+    return TRUE;
+}
