@@ -3,6 +3,7 @@
 #include "core/preferences.h"
 #include "db/register.h"
 #include "db/text/template_functions.h"
+#include "fields/boolean/boolean_field_value.h"
 #include "fields/money/currency_field_value.h"
 #include "fields/plain/currency_text.h"
 #include "ui/controls/column_list_wnd.h"
@@ -15,7 +16,9 @@ int FindImage(const CFieldValue &value, const CRegister &reg) {
     const auto &[whenFalse, whenTrue, whenUnset] = reg.Schema().GetField(value.m_fieldId).images;
     if (!value.HasValue())
         return whenUnset >> 8;
-    return whenFalse < 0 || whenTrue < 0 ? -1 : (value.GetNumber() ? whenTrue : whenFalse) >> 8;
+    return whenFalse < 0 || whenTrue < 0
+               ? -1
+               : (static_cast<const CBooleanFieldValue &>(value).IsTrue() ? whenTrue : whenFalse) >> 8;
 }
 
 COLORREF GetAmountColour(const CCurrencyFieldValue &value, COLORREF otherwise) {

@@ -1,0 +1,20 @@
+// Writes the sample herd to a file, so that a first start has something to show.
+
+#include "app/main_doc.h"
+#include "core/registry_key.h"
+#include "platform/data/code_page.h"
+#include "records/record_kinds.h"
+
+int main(int argc, char **argv) {
+    if (argc != 2)
+        return 2;
+    SetProductTerms();
+    SetRegistryRoot(ExpandTerms("~AppDir~"));
+    SetSpellingTerms();
+    RegisterStandardTerms({});
+    ContactDefinition();
+    AnimalDefinition();
+    g_mainDocWindows.wantsSampleData = [] { return TRUE; };
+    CMainDoc document;
+    return document.OnNewDocument() && document.OnSaveDocument(PathFromDisk(argv[1])) ? 0 : 1;
+}
