@@ -77,7 +77,7 @@ TEST_F(ListTest, OwnerDrawnItemsAreComparedMeasuredAndFoundByTheProgram) {
     class COwnList : public CListBox {
     public:
         int CompareItem(COMPAREITEMSTRUCT *items) override {
-            newIds += items->itemID1 == -1;
+            alwaysNew &= items->itemID1 == -1;
             return int(items->itemData1) - int(items->itemData2);
         }
         BOOL MeasureItem(MEASUREITEMSTRUCT *item) override { return item->itemHeight = 10 + int(item->itemData); }
@@ -86,14 +86,14 @@ TEST_F(ListTest, OwnerDrawnItemsAreComparedMeasuredAndFoundByTheProgram) {
             return TRUE;
         }
         int CharToItem(UINT character, UINT) override { return character == 'x' ? 2 : -2; }
-        int newIds = 0;
+        bool alwaysNew = true;
     } list;
     Add(list, LBS_SORT | LBS_OWNERDRAWVARIABLE, {});
     const auto add = [&](int data) { return list.AddString(reinterpret_cast<const char *>(std::intptr_t(data))); };
     EXPECT_EQ(add(30), 0);
     EXPECT_EQ(add(10), 0);
     EXPECT_EQ(add(20), 1);
-    EXPECT_EQ(list.newIds, 3);
+    EXPECT_TRUE(list.alwaysNew);
     EXPECT_EQ(list.GetItemHeight(1), 30);
     EXPECT_EQ(GetPixel(list, {50, 10}), RGB(0, 0, 10));
     EXPECT_EQ(GetPixel(list, {50, 60}), RGB(0, 0, 30));
