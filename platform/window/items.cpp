@@ -17,6 +17,8 @@ int CItems::Add(LPARAM value) {
         return Insert(-1, value);
     const CItem added = MakeItem(value);
     int low = 0, high = GetCount();
+    if (high > 0 && Compare(added, high - 1) >= 0) // as they come when they are in order already
+        low = high;
     while (low < high) { // equal ones keep the order in which they came
         const int middle = (low + high) / 2;
         if (Compare(added, middle) < 0)

@@ -100,8 +100,10 @@ LRESULT CListBoxBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         return IsMultiple() ? (Items().GetCount() ? m_caret : -1) : m_current;
     case LB_SETCURSEL:
         return SetCurrent(index);
-    case LB_SELECTSTRING:
-        return SetCurrent(Items().Find(index, reinterpret_cast<const char *>(lParam), false));
+    case LB_SELECTSTRING: {
+        const int found = Items().Find(index, reinterpret_cast<const char *>(lParam), false);
+        return found < 0 ? -1 : SetCurrent(found);
+    }
     case LB_GETSEL:
         return Items().Has(index) ? IsSelected(index) : -1;
     case LB_SETSEL:

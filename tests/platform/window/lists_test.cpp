@@ -48,6 +48,7 @@ TEST_F(ListTest, SortsWhatIsAddedAndLeavesWhatIsInserted) {
     EXPECT_EQ(list.InsertString(0, "zoo"), 0);
     EXPECT_EQ(Texts(list), "zoo:0 Apple:2 fig:3 pear:1");
     EXPECT_EQ(list.SelectString(-1, "FI"), 2);
+    EXPECT_EQ(list.SelectString(-1, "kiwi"), -1);
     EXPECT_EQ(list.GetCurSel(), 2);
     EXPECT_EQ(list.InsertString(0, "new"), 0);
     EXPECT_EQ(list.GetCurSel(), 3) << "the selection stays with its item";
