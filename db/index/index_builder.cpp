@@ -160,7 +160,7 @@ void BuildRegisterIndexes(CRegister &reg, std::span<CRegisterIndex *const> index
         CRegisterIndex &index = *indexes[i];
         waiting[i].Reload(index.m_entries);
         std::vector<int> places = index.TakesAllRecords() ? sorter.GetAllPlaces() : index.m_entries.GetNumbers();
-        index.m_entries.Assign(sorter.Sort(std::move(places), index.m_sortOrder));
+        index.SetEntries(sorter.Sort(std::move(places), index.m_sortOrder));
         waiting[i].Store(index.m_entries);
         advance();
     }

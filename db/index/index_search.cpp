@@ -2,11 +2,13 @@
 #include "db/engine_host.h"
 #include "db/index/register_index.h"
 #include "db/registers_document.h"
+#include "fields/text/text_compare_data.h"
 
 int CRegisterIndex::FindPlace(int recordNo, ValueVersion version) const {
+    CRecordComparison record(m_sortOrder, m_register, recordNo, version);
     return m_entries.FindPlace(0, m_entries.GetSize(), [&](int other) {
-        const int order = m_sortOrder.Compare(m_register, other, recordNo, version);
-        return order < 0 || (order == 0 && other < recordNo);
+        const int order = record.CompareTo(other);
+        return order > 0 || (order == 0 && other < recordNo);
     });
 }
 
@@ -20,9 +22,9 @@ int CRegisterIndex::FindRecordPosition(int recordNo, ValueVersion version) const
         return -1;
 
     // A file may hold equal records in another order than that of their numbers.
-    const auto compare = [&](int other) { return m_sortOrder.Compare(m_register, other, recordNo, version); };
-    int position = m_entries.FindPlace(0, size, [&](int other) { return compare(other) < 0; });
-    for (; position < size && compare(m_entries[position]) == 0; ++position)
+    CRecordComparison record(m_sortOrder, m_register, recordNo, version);
+    int position = m_entries.FindPlace(0, size, [&](int other) { return record.CompareTo(other) > 0; });
+    for (; position < size && record.CompareTo(m_entries[position]) == 0; ++position)
         if (m_entries[position] == recordNo)
             return position;
     return -1;
@@ -42,6 +44,60 @@ static BOOL GetRange(const CFieldCompareData &component, const CFieldMatchDataAr
     return range.order->HasSameOptions(component);
 }
 
+namespace {
+
+// How the records of an index stand to the bounds of a range.
+class CBoundComparison {
+public:
+    CBoundComparison(CRegister &reg, int fieldId, const CIndexRange &range, ValueVersion version)
+        : m_register(reg), m_fieldId(fieldId), m_range(range), m_version(version) {}
+
+    // For a text that is looked up as a whole or by its beginning; both bounds are that text.
+    void UseBeginnings(CTextBeginnings &beginnings) {
+        if (m_range.order->GetClass() != FieldClass::Text || !m_range.order->m_ascending || !m_range.low)
+            return;
+        const int options = static_cast<const CTextFieldCompareData &>(*m_range.order).m_options;
+        const std::string_view text = m_range.low->GetText().View();
+        if ((options & kFromEnd) || text.empty())
+            return;
+        m_beginnings = &beginnings;
+        m_letters = CTextBeginnings::GetLetters(text);
+        m_compared = options & kSecondLengthOnly ? std::min(text.size(), m_letters.size()) : m_letters.size();
+        m_isComplete = text.size() < m_letters.size();
+    }
+
+    int Compare(int recordNo, const CFieldValue &bound) {
+        if (const CTextBeginnings::Letters *letters = m_beginnings ? m_beginnings->Find(recordNo) : nullptr)
+            if (const int order = std::memcmp(letters->data(), m_letters.data(), m_compared);
+                order != 0 || m_isComplete)
+                return order;
+        m_value.Load(m_register, recordNo, m_fieldId, m_version);
+        if (!m_value.HasValue())
+            return 1;
+        if (m_beginnings && !m_value->GetText().IsEmpty())
+            m_beginnings->Add(recordNo, m_value->GetText().View());
+        return m_value->CompareToKey(bound, m_register, *m_range.order, m_version);
+    }
+
+private:
+    CRegister &m_register;
+    const int m_fieldId;
+    const CIndexRange &m_range;
+    const ValueVersion m_version;
+    CFieldValuePtr m_value;
+
+    CTextBeginnings *m_beginnings = nullptr;
+    CTextBeginnings::Letters m_letters{};
+    std::size_t m_compared = 0;
+    bool m_isComplete = false; // equal letters mean equal texts
+};
+
+} // namespace
+
+bool CRegisterIndex::StandsBy(ValueVersion version) const {
+    return !m_register.GetDocument().IsTransactionOpen() || version == (m_immediate ? ValueBeforeEdit : CommittedValue);
+}
+
 BOOL CRegisterIndex::NarrowRange(const CEntryMatchData &filter, int &low, int &high, ValueVersion version) const {
     if (high < low)
         return FALSE;
@@ -52,17 +108,16 @@ BOOL CRegisterIndex::NarrowRange(const CEntryMatchData &filter, int &low, int &h
         CIndexRange range;
         if (!GetRange(component, filter.m_conditions, range))
             return TRUE;
+        CBoundComparison records(m_register, component.m_fieldId, range, version);
+        if (i == 0 && StandsBy(version))
+            records.UseBeginnings(m_beginnings);
 
-        CFieldValuePtr value;
-        const auto compare = [&](int recordNo, const CFieldValue &bound) {
-            value.Load(m_register, recordNo, component.m_fieldId, version);
-            return value ? value->CompareToKey(bound, m_register, *range.order, version) : 1;
-        };
         if (range.low)
-            low = m_entries.FindPlace(low, high + 1, [&](int other) { return compare(other, *range.low) < 0; });
+            low = m_entries.FindPlace(low, high + 1,
+                                      [&](int recordNo) { return records.Compare(recordNo, *range.low) < 0; });
         if (range.high) {
             // Few records match as a rule: the end is looked for from the beginning outwards.
-            const auto isInside = [&](int other) { return compare(other, *range.high) <= 0; };
+            const auto isInside = [&](int recordNo) { return records.Compare(recordNo, *range.high) <= 0; };
             int inside = low, outside = low;
             for (int step = 1; outside <= high && isInside(m_entries[outside]); step *= 2) {
                 inside = outside + 1;

@@ -48,7 +48,12 @@ void CRegisterIndex::TakeFrom(CRegisterIndex &source) {
                 taken.push_back(source.m_entries[position]);
         SortRecordNumbers(m_register, taken, m_sortOrder);
     }
-    m_entries.Assign(taken);
+    SetEntries(taken);
+}
+
+void CRegisterIndex::SetEntries(std::span<const int> recordNos) {
+    m_entries.Assign(recordNos);
+    m_beginnings.RemoveAll();
 }
 
 int CRegisterIndex::InsertRecord(int recordNo, ValueVersion version) {
@@ -64,6 +69,7 @@ BOOL CRegisterIndex::RemoveRecord(int recordNo, ValueVersion version) {
     if (position < 0)
         return FALSE;
     m_entries.RemoveAt(position);
+    m_beginnings.Remove(recordNo);
     return TRUE;
 }
 

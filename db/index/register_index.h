@@ -1,5 +1,6 @@
 #pragma once
 
+#include "db/index/text_beginnings.h"
 #include "db/lists/custom_column.h"
 #include "db/lists/entry_compare_data.h"
 #include "db/lists/entry_match_data.h"
@@ -39,6 +40,7 @@ public:
                      CRegisterIndex *source = nullptr);
     // A source holds all records that can pass the filter; without one the register is read.
     void Rebuild(CRegisterIndex *source = nullptr, CProgress *progress = nullptr, BOOL forceTrim = FALSE);
+    void SetEntries(std::span<const int> recordNos); // sorted
     BOOL TakesAllRecords() const { return m_filter.m_conditions.IsEmpty() && m_filter.m_matchAny; }
 
     // --- Searching. Versions as above: which values the entries stand by.
@@ -79,7 +81,10 @@ private:
     void TakeFrom(CRegisterIndex &source);
     int FindPlace(int recordNo, ValueVersion version) const; // where it stands or would stand
     BOOL AskAboutDuplicate(int position);
+    // Do the entries stand by these values? Then a search may keep what it reads until they leave.
+    bool StandsBy(ValueVersion version) const;
 
     CRegister &m_register;
     int m_checkPosition = -1;
+    mutable CTextBeginnings m_beginnings; // of the field that the index is sorted by first
 };

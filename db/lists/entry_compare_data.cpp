@@ -1,20 +1,27 @@
 #include "db/lists/entry_compare_data.h"
 
 #include "core/errors.h"
-#include "fields/base/field_value_ptr.h"
+
 #include "platform/data/archive.h"
+#include <utility>
 
 static constexpr WORD kMark = 0xFD11;
 static constexpr WORD kVersion = 0;
 
 int CEntryCompareData::Compare(CFieldRegister &reg, int recordA, int recordB, ValueVersion version) const {
-    for (int i = 0; i < m_components.GetSize(); ++i) {
-        const CFieldCompareData &component = *m_components[i];
-        CFieldValuePtr a, b;
-        a.Load(reg, recordA, component.m_fieldId, version);
-        b.Load(reg, recordB, component.m_fieldId, version);
-        const int order = a.HasValue() && b.HasValue() ? a->Compare(*b, reg, component, version)
-                                                       : int(b.HasValue()) - int(a.HasValue());
+    return CRecordComparison(*this, reg, recordA, version).CompareTo(recordB);
+}
+
+int CRecordComparison::CompareTo(int other) {
+    for (int i = 0; i < int(m_parts.size()); ++i) {
+        const CFieldCompareData &component = *m_order.m_components[i];
+        CPart &part = m_parts[i];
+        if (!std::exchange(part.isRead, true))
+            part.own.Load(m_register, m_recordNo, component.m_fieldId, m_version);
+        part.other.Load(m_register, other, component.m_fieldId, m_version);
+        const bool hasOwn = part.own.HasValue(), hasOther = part.other.HasValue();
+        const int order = hasOwn && hasOther ? part.own->Compare(*part.other, m_register, component, m_version)
+                                             : int(hasOther) - int(hasOwn);
         if (order != 0)
             return order;
     }

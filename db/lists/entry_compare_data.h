@@ -1,6 +1,7 @@
 #pragma once
 
 #include "fields/base/field_compare_data.h"
+#include "fields/base/field_value_ptr.h"
 
 // An order of records: the first component decides, the next breaks ties. Records without a value come after the
 // others, in both directions.
@@ -18,4 +19,25 @@ public:
     void Serialize(CArchive &archive);
 
     CFieldCompareDataArray m_components;
+};
+
+// One record beside many others. What it holds is read once, the others into the same values; meanwhile no record may
+// change.
+class CRecordComparison {
+public:
+    CRecordComparison(const CEntryCompareData &order, CFieldRegister &reg, int recordNo, ValueVersion version)
+        : m_order(order), m_register(reg), m_recordNo(recordNo), m_version(version),
+          m_parts(order.m_components.GetSize()) {}
+    int CompareTo(int other); // -1: the record stands in front of the other
+
+private:
+    struct CPart {
+        CFieldValuePtr own, other;
+        bool isRead = false;
+    };
+    const CEntryCompareData &m_order;
+    CFieldRegister &m_register;
+    const int m_recordNo;
+    const ValueVersion m_version;
+    std::vector<CPart> m_parts;
 };

@@ -20,14 +20,20 @@ public:
     int Find(int recordNo) const; // the first place, -1 when absent
     // The first position from first to before last whose record does not stand in front; last when all do.
     template <class StandsInFront> int FindPlace(int first, int last, StandsInFront standsInFront) const {
-        while (first < last) {
-            const int middle = first + (last - first) / 2;
-            if (standsInFront((*this)[middle]))
-                first = middle + 1;
+        if (first >= last)
+            return first;
+        std::size_t page = FindPage(first);
+        for (std::size_t end = FindPage(last - 1); page < end;) {
+            const std::size_t middle = end - (end - page) / 2;
+            if (standsInFront(m_pages[middle].front()))
+                page = middle;
             else
-                last = middle;
+                end = middle - 1;
         }
-        return first;
+        const int start = m_starts[page], *const entries = m_pages[page].data();
+        const int *const from = entries + std::max(first - start, 0);
+        const int *const to = entries + std::min(last - start, int(m_pages[page].size()));
+        return start + int(std::partition_point(from, to, standsInFront) - entries);
     }
     std::vector<int> GetNumbers() const;
 

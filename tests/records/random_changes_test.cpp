@@ -1,5 +1,6 @@
 // Whatever happens to a database, all that is derived from its records stays what they say.
 
+#include "fields/text/text_match_data.h"
 #include "records/animal_transient_state.h"
 #include "tests/records/kennel.h"
 

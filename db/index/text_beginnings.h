@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/compare.h"
+
+#include <algorithm>
+#include <array>
+#include <cstring>
+#include <string_view>
+#include <vector>
+
+// How some texts begin, by record number. A search through a large index reads records that lie far apart in memory,
+// which takes most of its time; but the first steps of all searches lead to the same ones.
+class CTextBeginnings {
+public:
+    static constexpr int kLetters = 28;
+    using Letters = std::array<BYTE, kLetters>; // as places in the order of letters, above 0; zeros follow the end
+
+    static Letters GetLetters(std::string_view text) {
+        Letters letters{};
+        std::transform(text.begin(), text.begin() + std::min<std::size_t>(text.size(), kLetters), letters.begin(),
+                       [](char character) { return BYTE(GetSortPlace(character) + 1); });
+        return letters;
+    }
+
+    // Null when it is not known.
+    const Letters *Find(int recordNo) const {
+        const std::size_t slot = recordNo % kSlots;
+        return slot < m_slots.size() && m_slots[slot].recordNo == recordNo ? &m_slots[slot].letters : nullptr;
+    }
+    // The first to come stay, for those are the ones that every search begins with.
+    void Add(int recordNo, std::string_view text) {
+        m_slots.resize(kSlots);
+        if (CSlot &slot = m_slots[recordNo % kSlots]; slot.recordNo < 0)
+            slot = {recordNo, GetLetters(text)};
+    }
+    void Remove(int recordNo) {
+        if (Find(recordNo))
+            m_slots[recordNo % kSlots].recordNo = -1;
+    }
+    void RemoveAll() { m_slots = {}; }
+
+private:
+    static constexpr int kSlots = 4096;
+    struct CSlot {
+        int recordNo = -1;
+        Letters letters{};
+    };
+    std::vector<CSlot> m_slots; // none before the first search
+};
