@@ -3,6 +3,8 @@
 #include "platform/window/tools.h"
 #include "ui/framework/window_functions.h"
 
+#include <numeric>
+
 constexpr int kPictureMargin = 20; // what a picture takes before the text
 
 CListComboAdapter::CListComboAdapter(const CWnd &control)
@@ -72,6 +74,15 @@ int CListComboAdapter::MoveItem(int index, int by, bool select) const {
     return place;
 }
 
+// A sorted control takes texts much faster in their order.
+static std::vector<int> FindFillingOrder(const CStringArray &texts, bool sorted) {
+    std::vector<int> order(texts.GetSize());
+    std::iota(order.begin(), order.end(), 0);
+    if (sorted)
+        std::ranges::stable_sort(order, [&](int a, int b) { return texts[a].CompareNoCase(texts[b]) < 0; });
+    return order;
+}
+
 void CListComboAdapter::Fill(const CStringArray &texts, std::span<const int> pictures,
                              std::span<const std::intptr_t> data) const {
     const CFontMetrics &font = GetFontMetrics();
@@ -79,7 +90,7 @@ void CListComboAdapter::Fill(const CStringArray &texts, std::span<const int> pic
     int width = 0;
     m_control.SendMessage(WM_SETREDRAW, FALSE);
     ResetContent();
-    for (int i = 0; i < texts.GetSize(); ++i) {
+    for (int i : FindFillingOrder(texts, m_control.GetStyle() & LBS_SORT)) {
         AddItemWithData(texts[i], pictures.empty() ? -1 : pictures[i], data.empty() ? i : data[i]);
         width = std::max(width, font.GetPixelWidth(texts[i]));
     }

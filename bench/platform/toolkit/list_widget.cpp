@@ -1,0 +1,12 @@
+#include "bench/platform/toolkit/list_widget.h"
+
+#include "platform/data/code_page.h"
+
+#include <QListWidget>
+
+void FillToolkitList(const std::vector<CString> &texts) {
+    QListWidget list;
+    for (const CString &text : texts)
+        list.addItem(TextToUnicode(text));
+    list.sortItems();
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "platform/data/string.h"
+
+#include <vector>
+
+// A yardstick for lists: the toolkit's own one, filled and sorted.
+void FillToolkitList(const std::vector<CString> &texts);
