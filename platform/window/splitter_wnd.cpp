@@ -34,7 +34,8 @@ BOOL CSplitterWnd::CreateStatic(CWnd *parent, int rows, int columns, DWORD style
     m_rows.assign(rows, {});
     m_columns.assign(columns, {});
     const CRect client = parent->GetClientRect();
-    return Create("Splitter", nullptr, style | WS_CLIPCHILDREN, client, parent, id ? id : UINT(AFX_IDW_PANE_FIRST));
+    return CWnd::Create("Splitter", nullptr, style | WS_CLIPCHILDREN, client, parent,
+                        id ? id : UINT(AFX_IDW_PANE_FIRST));
 }
 
 BOOL CSplitterWnd::CreateView(int row, int column, const CRuntimeClass &type, CSize size, CCreateContext *context) {

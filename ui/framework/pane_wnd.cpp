@@ -48,33 +48,6 @@ void CPaneWnd::PostNcDestroy() {
 
 // --- Panes
 
-CPaneEntry *CPaneWnd::AddPane(int userValue, const char *title, const CRuntimeClass &type, CCreateContext *context) {
-    constexpr UINT kFirstPaneId = 13576;
-    CObject *object = type.CreateObject();
-    auto *window = DynamicDownCast<CWnd>(object);
-    if (!window) {
-        delete object;
-        return nullptr;
-    }
-    std::unique_ptr<CWnd> owned(window->IsKindOf(CSplitterWnd::kClass) ? window : nullptr);
-    const DWORD style = WS_CHILD | WS_VISIBLE | (GetParentSplitter() ? 0 : WS_BORDER);
-    if (!window->Create(nullptr, nullptr, style, GetPaneArea(), this, kFirstPaneId + GetPaneCount(), context))
-        return nullptr;
-
-    m_panes.push_back({window, title, userValue, {}, std::move(owned)});
-    if (GetPaneCount() > 1) {
-        window->EnableWindow(FALSE);
-        window->ShowWindow(SW_HIDE);
-        return &m_panes.back();
-    }
-    m_activePane = 0;
-    if (CSplitterWnd *splitter = GetParentSplitter())
-        splitter->SetActivePane(0, 0, window);
-    else if (GetParent()->IsFrameWnd())
-        static_cast<CFrameWnd *>(GetParent())->SetActiveView(DynamicDownCast<CView>(window));
-    return &m_panes.back();
-}
-
 static CView *FindView(CWnd *window) {
     if (auto *splitter = DynamicDownCast<CSplitterWnd>(window)) {
         CWnd *active = splitter->GetActivePane();
@@ -86,6 +59,35 @@ static CView *FindView(CWnd *window) {
         return FindView(panes->GetActivePaneWindow());
     }
     return DynamicDownCast<CView>(window);
+}
+
+CPaneEntry *CPaneWnd::AddPane(int userValue, const char *title, const CRuntimeClass &type, CCreateContext *context) {
+    constexpr UINT kFirstPaneId = 13576;
+    CObject *object = type.CreateObject();
+    auto *window = DynamicDownCast<CWnd>(object);
+    if (!window) {
+        delete object;
+        return nullptr;
+    }
+    std::unique_ptr<CWnd> owned(window->IsKindOf(CSplitterWnd::kClass) ? window : nullptr);
+    const DWORD style = WS_CHILD | WS_VISIBLE | (GetParentSplitter() ? 0 : WS_BORDER);
+    auto *frame = static_cast<CFrameWnd *>(GetParentFrame());
+    CView *const activeView = frame ? frame->GetActiveView() : nullptr;
+    if (!window->Create(nullptr, nullptr, style, GetPaneArea(), this, kFirstPaneId + GetPaneCount(), context))
+        return nullptr;
+
+    m_panes.push_back({window, title, userValue, {}, std::move(owned)});
+    if (GetPaneCount() > 1) {
+        window->EnableWindow(FALSE);
+        window->ShowWindow(SW_HIDE);
+        if (frame)
+            frame->SetActiveView(activeView); // panes inside the new one may have taken it
+        return &m_panes.back();
+    }
+    m_activePane = 0;
+    if (frame && (GetParent() == frame || GetParentSplitter()))
+        frame->SetActiveView(FindView(window));
+    return &m_panes.back();
 }
 
 BOOL CPaneWnd::ActivatePane(int index) {

@@ -29,6 +29,7 @@ const CMessageMap CProgressWnd::messageMap{&CMyWnd::messageMap,
                                            {
                                                on::Paint<&CProgressWnd::OnPaint>(),
                                                on::EraseBkgnd<&CProgressWnd::OnEraseBkgnd>(),
+                                               on::Close<&CProgressWnd::Cancel>(),
                                                on::Command<&CProgressWnd::Cancel>(kButtonId),
                                            }};
 
@@ -268,10 +269,10 @@ void CProgressWnd::Cancel() {
     if (!Has(kButton))
         return;
     m_cancelled = TRUE;
-    if (m_hWnd)
+    if (m_active)
+        CMyWnd::DestroyWindow();
+    else if (m_hWnd)
         ShowWindow(SW_HIDE);
-    if (m_active && m_hWnd)
-        SendMessage(WM_CLOSE);
     if (CWnd *owner = FromHandle(m_owner))
         owner->SetForegroundWindow();
 }

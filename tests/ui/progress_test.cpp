@@ -1,0 +1,106 @@
+// Long work and its window.
+
+#include "platform/window/dialog.h"
+#include "platform/window/message_loop.h"
+#include "platform/window/message_queue.h"
+#include "tests/driver/driver.h"
+#include "ui/framework/progress_wnd.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class ProgressTest : public testing::Test {
+protected:
+    ProgressTest() {
+        m_owner.CreateIndirect({.size = {200, 100}, .style = WS_POPUP | WS_CAPTION | WS_VISIBLE, .caption = "Herd"});
+        Settle();
+    }
+    CDialog m_owner;
+};
+
+TEST_F(ProgressTest, EveryLook) {
+    struct {
+        const char *name;
+        UINT iconId;
+        const char *caption, *message;
+        UINT flags;
+    } const looks[] = {
+        {"message", 1505, "", "Building the index...", 8},
+        {"bar", 1505, "", "Loading the herd of Mr & Mrs 100%n...", 0x5C},
+        {"cancel", 1505, "Export", "Exporting the animals that were found...", 0x5E},
+        {"ok", 0xFFFF, "", "The database was repaired. Have a look at the list of changes, and then save it.", 0x8A},
+        {"plain", 0, "", "Deleting the selected records...", CProgressWnd::kIcon | CProgressWnd::kBar},
+    };
+    for (const auto &look : looks) {
+        CProgressWnd progress;
+        ASSERT_TRUE(progress.Show(&m_owner, look.iconId, look.caption, look.message, look.flags));
+        EXPECT_FALSE(m_owner.IsWindowEnabled());
+        EXPECT_EQ(progress.SetPos(-5), 0);
+        EXPECT_EQ(progress.SetPos(40), 40);
+        progress.SetStatusText("%d of %d records", 480, 1200);
+        SavePicture(progress, (std::string("progress_") + look.name).c_str());
+        EXPECT_EQ(progress.SetPos(140), 100);
+    }
+    EXPECT_TRUE(m_owner.IsWindowEnabled());
+}
+
+TEST_F(ProgressTest, OnlyItsButtonAndEscapeCancel) {
+    constexpr UINT kCancel = CProgressWnd::kButton | CProgressWnd::kBar;
+    const auto onButton = [](CProgressWnd &progress) { MoveMouse(*progress.GetDlgItem(10), {5, 5}); };
+    const auto beside = [](CProgressWnd &progress) { MoveMouse(progress, {5, 5}); };
+    struct {
+        const char *name;
+        UINT flags, message;
+        WPARAM key;
+        std::function<void(CProgressWnd &)> prepare;
+        bool cancels;
+    } const cases[] = {
+        {"Escape", kCancel, WM_CHAR, VK_ESCAPE, beside, true},
+        {"another key", kCancel, WM_CHAR, 'a', beside, false},
+        {"Enter", kCancel, WM_CHAR, VK_RETURN, beside, false},
+        {"Enter on OK", kCancel | CProgressWnd::kOk, WM_CHAR, VK_RETURN, beside, true},
+        {"Escape without a button", CProgressWnd::kBar, WM_CHAR, VK_ESCAPE, beside, false},
+        {"mouse on the button", kCancel, WM_LBUTTONUP, 0, onButton, true},
+        {"mouse beside it", kCancel, WM_LBUTTONUP, 0, beside, false},
+    };
+    for (const auto &row : cases) {
+        SCOPED_TRACE(row.name);
+        CProgressWnd progress;
+        progress.Show(&m_owner, 0, "", "Importing...", row.flags);
+        row.prepare(progress);
+        m_owner.PostMessage(row.message, row.key); // whatever window it is meant for
+        progress.SetPos(10);
+        EXPECT_EQ(progress.IsCancelled(), row.cancels);
+        EXPECT_EQ(progress.m_hWnd == HWND(), row.cancels);
+        EXPECT_FALSE(m_owner.IsWindowEnabled()) << "the work has not stopped yet";
+        progress.DestroyWindow();
+        EXPECT_TRUE(m_owner.IsWindowEnabled());
+        EXPECT_EQ(CWnd::GetActiveWindow(), &m_owner);
+    }
+}
+
+TEST_F(ProgressTest, TheEndOfTheProgramWaitsForTheMainLoop) {
+    CProgressWnd progress;
+    progress.Show(&m_owner, 0, "", "Saving...", CProgressWnd::kBar);
+    PostQuitMessage(0);
+    progress.SetPos(1);
+    progress.SetPos(2);
+    MSG message;
+    EXPECT_FALSE(GetMessage(message));
+    EXPECT_EQ(TakeQuitMessage(), 0);
+    EXPECT_FALSE(PeekMessage());
+}
+
+TEST_F(ProgressTest, AMessageTakesItsPlaceAndItsOwner) {
+    CProgressWnd progress;
+    progress.m_destroyLink.Register();
+    progress.Show(&m_owner, 0, "", "Importing...", CProgressWnd::kBar);
+    EXPECT_EQ(FilterParentWnd(&progress), nullptr);
+    DestroyWndsToDestroy();
+    EXPECT_TRUE(m_owner.IsWindowEnabled());
+    EXPECT_EQ(progress.SetPos(20), 20) << "the work goes on without it";
+    progress.SetMessage("%s", "Still importing...");
+}
+
+} // namespace
