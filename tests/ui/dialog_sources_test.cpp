@@ -25,13 +25,16 @@ static CSize GetTextRoom(const CWnd &control) {
 
 TEST(DialogSources, EveryTextHasRoom) {
     SetProductTerms();
+    RegisterWindowClass("Holder", {});
+    CWnd holder; // of forms that are part of another window
+    holder.CreateEx(0, "Holder", "", WS_POPUP | WS_VISIBLE, {0, 0, 800, 600}, nullptr, 0);
     for (const BOOL american : {FALSE, TRUE}) {
         g_bAmericanEnglish = american;
         SetSpellingTerms();
         RegisterStandardTerms("");
         for (UINT id : ListDialogSources()) {
             CMyDialog dialog;
-            ASSERT_TRUE(dialog.Create(id)) << id;
+            ASSERT_TRUE(dialog.Create(id, &holder)) << id;
             for (const CWnd *control = dialog.GetTopWindow(); control; control = control->GetNextWindow()) {
                 const CString text = control->GetWindowText();
                 const CSize room = GetTextRoom(*control);
