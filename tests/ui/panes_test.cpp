@@ -71,9 +71,11 @@ public:
     static const CRuntimeClass kClass;
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
     BOOL Create(const char *, const char *, DWORD style, const RECT &, CWnd *parent, UINT id, void *context) override {
-        return CreateStatic(parent, 1, 2, style, id) &&
-               CreateView(0, 0, CDummyView1::kClass, {100, 100}, static_cast<CCreateContext *>(context)) &&
-               CreateView(0, 1, CBlankPaneWnd::kClass, {100, 100}, static_cast<CCreateContext *>(context));
+        CreateStatic(parent, 1, 2, style, id);
+        CreateView(0, 0, CDummyView1::kClass, {300, 100}, static_cast<CCreateContext *>(context));
+        CreateView(0, 1, CBlankPaneWnd::kClass, {100, 100}, static_cast<CCreateContext *>(context));
+        RecalcLayout();
+        return TRUE;
     }
 };
 const CRuntimeClass CRowOfViews::kClass{"CRowOfViews", &CSplitterWnd::kClass, 0xFFFF, &CreateObjectOf<CRowOfViews>};

@@ -126,7 +126,7 @@ CSize CProgressWnd::GetButtonSize() const {
 
 // The icon at the left; beside it the message, the bar and the button in one row, and the status.
 CProgressWnd::CLayout CProgressWnd::MakeLayout() const {
-    const int margin = GetMargin(), gap = GetSystemMetrics(SM_CYEDGE);
+    const int margin = GetMargin(), gap = margin / 2;
     const int width = m_messageWidth < 1 ? 390 : m_messageWidth;
     CDC dc;
     dc.SelectObject(&LargeBoldFont());
