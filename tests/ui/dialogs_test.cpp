@@ -87,8 +87,8 @@ TEST_F(DialogTest, KeysReachControlsCommandsAndHelp) {
 }
 
 TEST_F(DialogTest, HintsShowAsTipsAndAsNotes) {
-    EXPECT_EQ(FormatHintText("First\r\nSecond").Left(15), "First\r\n\r\nTIPS:");
-    EXPECT_EQ(FormatHintText("First").Left(14), "First\r\n\r\nTIP:");
+    EXPECT_EQ(FormatHintText("First\r\nSecond").Left(14), "First\r\n\r\nTIPS:");
+    EXPECT_EQ(FormatHintText("First").Left(13), "First\r\n\r\nTIP:");
     CKennelDlg dialog;
     const auto noteOpen = [&] { return CWnd::GetActiveWindow() != &dialog; };
     const auto ask = [&](int id) {
