@@ -75,9 +75,10 @@ void CEntryNoArray::Serialize(CArchive &archive) {
     CSignedDWordVector numbers;
     if (archive.IsStoring()) {
         archive << kMark << kVersion;
-        numbers.Reserve(m_size);
-        for (int recordNo : *this)
-            numbers.Add(recordNo);
+        numbers.SetSize(m_size);
+        auto next = numbers.begin();
+        for (const std::vector<int> &page : m_pages)
+            next = std::copy(page.begin(), page.end(), next);
         numbers.Serialize(archive);
         return;
     }

@@ -2,7 +2,9 @@
 #include "fields/boolean/boolean_search.h"
 #include "fields/date/date_search.h"
 #include "fields/links/reference_match_data.h"
+#include "fields/text/text_compare_data.h"
 #include "fields/text/text_match_data.h"
+#include "tests/core/stored_bytes.h"
 #include "tests/records/kennel.h"
 
 #include <random>
@@ -237,6 +239,26 @@ TEST_F(CIndexTest, LoadsTheOldestForm) {
     EXPECT_EQ(index.m_kindNumber, -1);
     ASSERT_EQ(index.m_columns.GetSize(), 2);
     EXPECT_EQ(index.m_columns[1].m_fieldId, field::Breed);
+}
+
+TEST_F(CIndexTest, RefusesWhatDoesNotFitItsRegister) {
+    const auto loadForContacts = [this](const CEntryCompareData &order, const CEntryMatchData &filter,
+                                        const CCustomColumnArray &columns) {
+        CRegisterIndex ofDogs(m_dogs, {.name = {}, .sortOrder = order, .filter = filter, .columns = columns});
+        const std::vector<BYTE> stored = Store([&](CArchive &archive) { ofDogs.Serialize(archive); });
+        CRegisterIndex ofContacts(m_contacts);
+        return Load(stored, [&](CArchive &archive) { ofContacts.Serialize(archive); });
+    };
+    CEntryCompareData byBreed, bySource;
+    byBreed.Add(std::make_unique<CTextFieldCompareData>(field::Breed));
+    bySource.Add(std::make_unique<CTextFieldCompareData>(field::Source));
+    CEntryMatchData boxers;
+    boxers.Add(TextIs(field::Breed, "Boxer", kExact));
+    const CEntryMatchData all = CEntryMatchData::Everything();
+    EXPECT_EQ(loadForContacts(byBreed, all, {field::Source}), "8009/3");
+    EXPECT_EQ(loadForContacts(bySource, boxers, {field::Source}), "8011/3");
+    EXPECT_EQ(loadForContacts(bySource, all, {field::Breed}), "8017/3");
+    EXPECT_EQ(loadForContacts(bySource, all, {field::Source}), "");
 }
 
 // Places and search results.

@@ -1,5 +1,6 @@
 // Whatever happens to a database, all that is derived from its records stays what they say.
 
+#include "core/preferences.h"
 #include "fields/text/text_match_data.h"
 #include "records/animal_transient_state.h"
 #include "tests/records/kennel.h"
@@ -122,9 +123,17 @@ protected:
                 for (std::size_t k = 1; k < entries.size(); ++k)
                     ASSERT_LE(index.m_sortOrder.Compare(*reg, entries[k - 1], entries[k], CurrentValue), 0)
                         << index.m_name.GetString();
-                index.Rebuild();
-                ASSERT_EQ(index.m_entries.GetNumbers(), entries) << index.m_name.GetString();
+                CRegisterIndex anew(*reg, {.name = {}, .sortOrder = index.m_sortOrder, .filter = index.m_filter});
+                anew.Rebuild();
+                ASSERT_EQ(anew.m_entries.GetNumbers(), entries) << index.m_name.GetString();
             }
+        m_dogs.ForEachRecordNo([this](int dog) {
+            auto condition = std::make_unique<CTextFieldMatchData>(field::Name, CFieldMatchData::SpecificValue);
+            condition->m_pattern = m_dogs.GetRecord(dog).GetText(field::Name);
+            CEntryMatchData filter;
+            filter.Add(std::move(condition));
+            EXPECT_GE(m_dogs.FindIndex("d-uniq")->FindMatch(filter), 0) << dog;
+        });
     }
 
     std::mt19937 m_random{20040229};
@@ -161,6 +170,31 @@ TEST_F(RandomChanges, LeaveNothingBehind) {
         }
     }
     EXPECT_GT(m_dogs.GetRecordCount(), 100);
+}
+
+// With a cache for ten records, and too few changes for building the indexes anew.
+TEST_F(RandomChanges, TrimmingLosesNone) {
+    constexpr int kDogs = 380, kEdited = 20;
+    m_dogs.m_records.SetLimits(10, 5);
+    InTransaction([this] {
+        for (int i = 0; i < kDogs; ++i)
+            AddDog({.name = MakeName()});
+    });
+    g_bMaintainHistoryField = TRUE;
+    m_document.BeginCommit(1);
+    for (int i = 0; i < kEdited; ++i) {
+        CRecord &copy = *m_dogs.BeginEdit(i * kDogs / kEdited);
+        copy.SetText(field::Name, "New " + MakeName());
+        m_dogs.CommitEdit(copy);
+        m_document.TrimAllRegisters(TRUE);
+    }
+    m_document.Commit(TRUE, TRUE);
+    g_bMaintainHistoryField = FALSE;
+    int lines = 0;
+    m_dogs.ForEachRecordNo(
+        [&](int dog) { lines += m_dogs.GetRecord(dog).GetText(field::History).Find(": Name updated") > 0; });
+    EXPECT_EQ(lines, kEdited);
+    CheckIndexes();
 }
 
 } // namespace
