@@ -91,7 +91,10 @@ public:
     }
     CString GetRecordLongTitle(int recordNo);
     // Replaces every <reference>. The prefix is put in front of each, the caret text where a reference begins with "^".
-    enum FormatFlags { ForExport = 1 };
+    enum FormatFlags {
+        ForExport = 1,
+        ForFunctions = 0x100, // EvaluateTemplateFunctions comes next: brackets in values are protected
+    };
     CString ExpandRecordTemplate(int recordNo, const CString &text, const CString &prefix = {},
                                  const CString &caretText = {}, int flags = 0);
     CString EvaluateFieldReference(int recordNo, std::string_view reference, int flags = 0);

@@ -84,8 +84,13 @@ CString CRegister::ExpandRecordTemplate(int recordNo, const CString &text, const
             if (reference.empty())
                 continue;
             CString value;
-            const CString path = ExpandRecordTemplate(recordNo, CString(reference), prefix, caretText, flags);
-            m_schema.GetFieldPathText(value, *this, recordNo, path, flags);
+            const int valueFlags = flags & ~ForFunctions;
+            const CString path = ExpandRecordTemplate(recordNo, CString(reference), prefix, caretText, valueFlags);
+            m_schema.GetFieldPathText(value, *this, recordNo, path, valueFlags);
+            if (flags & ForFunctions) {
+                value.Replace('[', kProtectedOpen);
+                value.Replace(']', kProtectedClose);
+            }
             out += value.View();
         } else {
             depth += depth > 0 ? (character == '<') - (character == '>') : 0;
@@ -132,11 +137,12 @@ CString CRegister::EvaluateFieldReference(int recordNo, std::string_view text, i
 }
 
 void CRegister::GetRecordTitle(CString &out, int recordNo) {
-    out = EvaluateTemplateFunctions(ExpandRecordTemplate(recordNo, m_schema.GetTitleTemplate()));
+    out = EvaluateTemplateFunctions(ExpandRecordTemplate(recordNo, m_schema.GetTitleTemplate(), {}, {}, ForFunctions));
 }
 
 CString CRegister::GetRecordLongTitle(int recordNo) {
-    return EvaluateTemplateFunctions(ExpandRecordTemplate(recordNo, m_schema.GetLongTitleTemplate()));
+    return EvaluateTemplateFunctions(
+        ExpandRecordTemplate(recordNo, m_schema.GetLongTitleTemplate(), {}, {}, ForFunctions));
 }
 
 CString CRegister::GetTemplateText(const CString &name) const { return m_templates.GetFormText(name); }

@@ -325,4 +325,9 @@ CString Evaluate(std::string_view text, int depth) {
 
 } // namespace
 
-CString EvaluateTemplateFunctions(const CString &text) { return text.Find('[') < 0 ? text : Evaluate(text, 0); }
+CString EvaluateTemplateFunctions(const CString &text) {
+    CString out = text.Find('[') < 0 ? text : Evaluate(text, 0);
+    out.Replace(kProtectedOpen, '[');
+    out.Replace(kProtectedClose, ']');
+    return out;
+}

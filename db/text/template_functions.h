@@ -8,3 +8,5 @@ CString EvaluateTemplateFunctions(const CString &text);
 
 // Characters that a later stage must take for plain text.
 inline constexpr char kProtectedUnderscore = 1, kProtectedComma = 2;
+// Brackets in the value of a field, which begin no function. What is evaluated has them as they were.
+inline constexpr char kProtectedOpen = 3, kProtectedClose = 4;
