@@ -72,6 +72,8 @@ void CWnd::GotoDlgCtrl(CWnd *control) {
 
 void CControlCmdUI::Enable(BOOL on) {
     CCmdUI::Enable(on);
+    if (!on && CWnd::GetFocus() == m_pOther)
+        m_pOther->GetParent()->NextDlgCtrl(); // or the keyboard would be lost
     m_pOther->EnableWindow(on);
 }
 

@@ -12,7 +12,7 @@ const CMessageMap CDummyView1::messageMap{&CDummyView::messageMap, {on::Command<
 void CDummyView::OnPrepareDC(CDC *dc) {
     constexpr int kTenthsOfMillimetre = 254; // to the inch
     dc->SetMapMode(MM_ANISOTROPIC);
-    dc->SetWindowExt(kTenthsOfMillimetre, -kTenthsOfMillimetre);
+    dc->SetWindowExt(kTenthsOfMillimetre, kTenthsOfMillimetre);
     dc->SetViewportExt(dc->GetDeviceCaps(LOGPIXELSX), dc->GetDeviceCaps(LOGPIXELSY));
     CView::OnPrepareDC(dc);
 }
@@ -26,7 +26,7 @@ void CDummyView::OnDraw(CDC *dc) {
     dc->Ellipse({0, 0, corner.x, corner.y});
     dc->TextOut(0, 0, m_text);
     CString size;
-    size.Format("Rect: %4.4d,%4.4d", corner.x, corner.y + kLine);
-    dc->TextOut(0, -kLine, size);
+    size.Format("Rect: %4.4d,%4.4d", corner.x, corner.y - kLine);
+    dc->TextOut(0, kLine, size);
     dc->SelectObject(before);
 }

@@ -9,7 +9,7 @@ public:
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
     explicit CDummyView(const char *text = "dummy view text not set") : m_text(text) {}
 
-    void OnPrepareDC(CDC *dc) override; // tenths of a millimetre, upwards
+    void OnPrepareDC(CDC *dc) override; // tenths of a millimetre
     void OnDraw(CDC *dc) override;
 
 private:

@@ -1,0 +1,124 @@
+#include "ui/controls/config_item_windows.h"
+
+#include "core/compare.h"
+#include "core/messages.h"
+#include "platform/window/data_exchange.h"
+#include "ui/controls/config_item_combo.h"
+#include "ui/controls/item_name_prompt.h"
+#include "ui/framework/window_functions.h"
+
+using CList = CConfigItemListBase;
+
+static std::span<const CConfigItemOrganiser> g_organisers;
+
+static std::unique_ptr<CConfigItem> MakeItem(const CList &list) {
+    return std::unique_ptr<CConfigItem>(static_cast<CConfigItem *>(list.m_itemClass.CreateObject()));
+}
+
+static BOOL PromptNewItemName(CList &list, CString &name, CWnd *parent, CObject *) {
+    const CItemNamePrompt question{
+        .title = "New " + list.m_kindName,
+        .prompt = "Enter a name for the new " + InSmallLetters(list.m_kindName) + ":",
+        .kindName = list.m_kindName,
+        .allowedCharacters = kBasicItemNameCharacters,
+        .isTaken = [&](const CString &entered) { return list.m_texts.Find(entered) != nullptr; },
+    };
+    return question.Ask(name, parent);
+}
+
+static BOOL CreateConfigItem(CList &list, const CString &name, CWnd *parent, CObject *context, LPARAM option) {
+    const auto item = MakeItem(list);
+    item->Reset();
+    if (!item->Edit(parent, "New " + list.m_kindName + " '" + name + "'", TRUE, context, option))
+        return FALSE;
+    list.SetItem(name, item->GetText(), item->m_itemId);
+    return TRUE;
+}
+
+static BOOL EditConfigItem(CList &list, const CString &name, CWnd *parent, CObject *context, LPARAM option) {
+    if (FindInStringArray(list.GetFixedNames(), name.View(), false) >= 0) {
+        WarningBox(nullptr, 0, "Sorry, this %s is fixed and may not be edited.",
+                   InSmallLetters(list.m_kindName).GetString());
+        return FALSE;
+    }
+    CString before;
+    int idBefore = -1;
+    list.m_texts.Lookup(name, before);
+    list.m_ids.Lookup(name, idBefore);
+    if (before.IsEmpty())
+        before = list.GetDefaultText(name);
+
+    const auto item = MakeItem(list);
+    if (!item->SetText(before)) {
+        Beep();
+        return FALSE;
+    }
+    item->m_itemId = idBefore;
+    const CString title = "'" + name + "' " + item->GetPropertiesTitle(list.m_kindName, option);
+    if (!item->Edit(parent, title, FALSE, context, option))
+        return FALSE;
+    if (item->GetText() == before && item->m_itemId == idBefore)
+        return FALSE;
+    list.SetItem(name, item->GetText(), item->m_itemId);
+    return TRUE;
+}
+
+// --- Names typed into choosers: TRUE when one was added
+
+static BOOL AskToAdd(const CList &list, const CString &name) {
+    const CString kind = InSmallLetters(list.m_kindName);
+    return AskYesNo(nullptr, 0, "The %s '%s' is not known.\n\nDid you mean to add a %s?", kind.GetString(),
+                    name.GetString(), kind.GetString());
+}
+
+static BOOL ValidateItemName(CList &list, const CString &name, CWnd *parent, CObject *context, LPARAM option) {
+    return !list.m_texts.Find(name) && AskToAdd(list, name) && CreateConfigItem(list, name, parent, context, option);
+}
+
+static BOOL ValidateItemNameField(CList &list, const CString &name, CDataExchange *exchange, int controlId,
+                                  CObject *context, LPARAM option) {
+    if (list.m_texts.Find(name))
+        return FALSE;
+    CWnd *control = exchange->PrepareCtrl(controlId);
+    if (!ValidateItemName(list, name, exchange->m_pDlgWnd, context, option))
+        exchange->Fail();
+    if (control)
+        FillWithItems(*control, list, name);
+    return TRUE;
+}
+
+// --- Windows
+
+static void SetUpChooser(CList &list, CDataExchange *exchange, int controlId, int buttonId, CConfigItemCombo &chooser,
+                         CString &name, CObject *context, LPARAM option, int flags) {
+    chooser.Exchange(list, exchange, controlId, buttonId, name, context, option, flags);
+}
+
+static BOOL Organise(CList &list, CObject *context, CString *selected, const CString &preselected) {
+    const auto organiser =
+        std::ranges::find_if(g_organisers, [&](const auto &row) { return *row.itemClass == list.m_itemClass; });
+    if (organiser == g_organisers.end())
+        return FALSE;
+    const auto dialog = organiser->create(list, context);
+    dialog->TakeItems(list);
+    dialog->m_preselectedName = preselected;
+    if (dialog->DoModal() != IDOK)
+        return FALSE;
+    if (selected)
+        *selected = dialog->m_selectedName;
+    list.ReplaceItems(dialog->m_texts, dialog->m_ids, context);
+    return TRUE;
+}
+
+void SetConfigItemWindows(std::span<const CConfigItemOrganiser> organisers) {
+    g_organisers = organisers;
+    g_configItemWindows = {
+        .promptNewName = PromptNewItemName,
+        .createItem = CreateConfigItem,
+        .editItem = EditConfigItem,
+        .validateName = ValidateItemName,
+        .validateNameField = ValidateItemNameField,
+        .setUpChooser = SetUpChooser,
+        .organise = Organise,
+    };
+}

@@ -1,0 +1,30 @@
+#include "ui/controls/item_name_prompt.h"
+
+#include "core/messages.h"
+#include "ui/controls/input_text_dlg.h"
+
+CString InSmallLetters(CString kindName) {
+    kindName.MakeLower();
+    return kindName;
+}
+
+BOOL CItemNamePrompt::Ask(CString &name, CWnd *parent) const {
+    constexpr UINT kLongPrompt = 498;
+    for (CString proposed = name;;) {
+        CInputTextDlg dialog(kLongPrompt, parent);
+        dialog.SetTitle("%s", title.GetString());
+        dialog.m_prompt = prompt;
+        dialog.m_text = proposed;
+        dialog.m_emptyAllowed = FALSE;
+        dialog.m_allowedCharacters = allowedCharacters;
+        if (dialog.DoModal() != IDOK)
+            return FALSE;
+        if (!isTaken(dialog.m_text)) {
+            name = dialog.m_text;
+            return TRUE;
+        }
+        proposed = dialog.m_text;
+        WarningBox(nullptr, 0, "There is already a %s with the name '%s'.\n\nPlease choose a different name.",
+                   InSmallLetters(kindName).GetString(), proposed.GetString());
+    }
+}

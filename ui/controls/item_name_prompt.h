@@ -1,0 +1,20 @@
+#pragma once
+
+#include "platform/data/string.h"
+
+#include <functional>
+
+class CWnd;
+
+// As a kind of items is named inside a sentence.
+CString InSmallLetters(CString kindName);
+
+// Asks for the name of an item until it is free.
+struct CItemNamePrompt {
+    CString title, prompt;
+    CString kindName;
+    CString allowedCharacters;
+    std::function<bool(const CString &name)> isTaken;
+
+    BOOL Ask(CString &name, CWnd *parent) const; // FALSE when the user cancelled; the name is as it was
+};
