@@ -5,7 +5,6 @@
 #include "platform/data/resources.h"
 #include "platform/window/dc.h"
 #include "platform/window/desktop.h"
-#include "platform/window/spin_button.h"
 #include "platform/window/system_colours.h"
 #include "tests/driver/driver.h"
 #include "ui/controls/choice_dlg.h"
@@ -238,7 +237,7 @@ TEST_F(EditsTest, NumbersAreReadAndShownAgain) {
     }
     EXPECT_EQ(dialog.m_share.GetDouble(), 12.5);
     int lower = 0, upper = 0;
-    static_cast<CSpinButtonCtrl *>(dialog.GetDlgItem(15))->GetRange32(lower, upper);
+    dialog.GetDlgItem(15)->SendMessage(UDM_GETRANGE32, WPARAM(&lower), LPARAM(&upper));
     EXPECT_EQ(lower * 100 + upper, 120);
 }
 

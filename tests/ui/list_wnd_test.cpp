@@ -2,7 +2,10 @@
 
 #include "core/messages.h"
 #include "persist/settings.h"
+#include "platform/data/resources.h"
 #include "platform/window/dc.h"
+#include "platform/window/dialog.h"
+#include "platform/window/system_colours.h"
 #include "tests/driver/driver.h"
 #include "ui/controls/column_extents.h"
 #include "ui/framework/shared_drawing.h"
@@ -82,6 +85,29 @@ protected:
     }
     CHolderWnd m_holder;
 };
+
+TEST_F(ListWndTest, ADialogTakesTheListThatWaits) {
+    AddResourceSource("dialogs_test.txt", "dialog 7 200 100 \"Select Record\"\n"
+                                          "  LISTWND 5 5 5 90 70 sunken\n"
+                                          "  LISTWND 6 105 5 90 70 sunken\n");
+    CDialog dialog;
+    CNumberListWnd list;
+    {
+        CNumberListWnd gone;
+        gone.RegisterInstance(6);
+    }
+    list.RegisterInstance(5);
+    ASSERT_TRUE(dialog.Create(7));
+    EXPECT_EQ(dialog.GetDlgItem(5), &list);
+    EXPECT_EQ(CWnd::FromHandlePermanent(dialog.GetDlgItem(6)->m_hWnd), nullptr);
+    list.SetExtents(50, 20);
+    list.SetItemCount(3);
+    dialog.ShowWindow(SW_SHOW);
+    Settle();
+    EXPECT_EQ(list.m_drawn, 3);
+    EXPECT_EQ(GetPixel(*dialog.GetDlgItem(6), {50, 50}), GetSysColor(COLOR_BTNFACE));
+    RemoveAddedResources();
+}
 
 TEST_F(ListWndTest, EachBarComesWithItsReason) {
     struct {
@@ -212,6 +238,52 @@ TEST_F(ListWndTest, ScrollingDrawsOnlyWhatComesIntoSight) {
         list.Invalidate();
         Settle();
         EXPECT_EQ(moved, GetPixels(list));
+    }
+}
+
+// As popups do: whatever they tell may end them.
+TEST_F(ListWndTest, AListMayEndWithAnyNotice) {
+    class CPopupList : public CNumberListWnd {
+    public:
+        void PostNcDestroy() override { delete this; }
+        void OnItemActivate(UINT, int) override { DestroyWindow(); }
+        void OnItemContextMenu(UINT, int, CPoint) override { DestroyWindow(); }
+        void OnCaretChange() override {
+            if (m_endsEarly)
+                DestroyWindow();
+        }
+        bool m_endsEarly = false;
+    };
+    const std::function<void(CWnd &)> kEnds[] = {
+        [](CWnd &) { Press(VK_RETURN); },
+        [](CWnd &) { Press(VK_APPS); },
+        [](CWnd &list) {
+            RightClick(list, {50, 45});
+        },
+        [](CWnd &list) {
+            DoubleClick(list, POINT{50, 45});
+        },
+        [](CWnd &) { Press(VK_DOWN); },
+        [](CWnd &) { Press(VK_END); },
+        [](CWnd &list) {
+            TurnWheel(list, {50, 50}, -120);
+        },
+        [](CWnd &list) {
+            RightClick(list, {50, 45});
+        },
+        [](CWnd &list) {
+            DoubleClick(list, POINT{50, 45});
+        },
+    };
+    for (int i = 0; i < int(std::size(kEnds)); ++i) {
+        auto *list = new CPopupList;
+        Create(*list);
+        list->SetExtents(100, 20);
+        list->SetItemCount(50);
+        list->m_endsEarly = i > 3;
+        const HWND window = list->m_hWnd;
+        kEnds[i](*list);
+        EXPECT_FALSE(IsWindow(window)) << i;
     }
 }
 

@@ -73,9 +73,8 @@ protected:
     virtual void OnEditItem() {}
 
     virtual BOOL IsItemSelectable(int /*index*/) const { return TRUE; }
-    virtual BOOL CanInteract(CString & /*reason*/) const {
-        return TRUE;
-    } // the user is told the reason, if there is one
+    // May the caret move? The user is told the reason, if there is one.
+    virtual BOOL CanInteract(CString & /*reason*/) const { return TRUE; }
 
     void Notify(NMHDR &notice, int code);
     int ClickAt(CPoint at); // the row that is then the caret; -1 when there was none to click on
