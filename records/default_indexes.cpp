@@ -14,8 +14,8 @@ struct CSortStep {
     int fieldId; // a link stands for the name of the linked record
     enum Way { Ascending, Descending, FromEnd } way = Ascending;
 };
-constexpr int kContactName = -1; // a step: surname, forenames, title
-constexpr int kUserFields = -1;  // columns
+constexpr int kContactName = -1; // as a step: surname, forenames, title
+constexpr int kUserFields = -1;  // among columns: all of them
 
 struct CTemplateColumn {
     const char *label, *string;

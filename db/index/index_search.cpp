@@ -92,6 +92,22 @@ private:
     bool m_isComplete = false; // equal letters mean equal texts
 };
 
+// To the entries between the bounds.
+void CutRange(const CEntryNoArray &entries, const CIndexRange &range, CBoundComparison &records, int &low, int &high) {
+    if (range.low)
+        low = entries.FindPlace(low, high + 1, [&](int recordNo) { return records.Compare(recordNo, *range.low) < 0; });
+    if (!range.high)
+        return;
+    // Few records match as a rule: the end is looked for from the beginning outwards.
+    const auto isInside = [&](int recordNo) { return records.Compare(recordNo, *range.high) <= 0; };
+    int inside = low, outside = low;
+    for (int step = 1; outside <= high && isInside(entries[outside]); step *= 2) {
+        inside = outside + 1;
+        outside += step;
+    }
+    high = entries.FindPlace(inside, std::min(outside, high + 1), isInside) - 1;
+}
+
 } // namespace
 
 bool CRegisterIndex::StandsBy(ValueVersion version) const {
@@ -111,24 +127,9 @@ BOOL CRegisterIndex::NarrowRange(const CEntryMatchData &filter, int &low, int &h
         CBoundComparison records(m_register, component.m_fieldId, range, version);
         if (i == 0 && StandsBy(version))
             records.UseBeginnings(m_beginnings);
-
-        if (range.low)
-            low = m_entries.FindPlace(low, high + 1,
-                                      [&](int recordNo) { return records.Compare(recordNo, *range.low) < 0; });
-        if (range.high) {
-            // Few records match as a rule: the end is looked for from the beginning outwards.
-            const auto isInside = [&](int recordNo) { return records.Compare(recordNo, *range.high) <= 0; };
-            int inside = low, outside = low;
-            for (int step = 1; outside <= high && isInside(m_entries[outside]); step *= 2) {
-                inside = outside + 1;
-                outside += step;
-            }
-            high = m_entries.FindPlace(inside, std::min(outside, high + 1), isInside) - 1;
-        }
-        if (high < low)
-            return FALSE;
-        if (low == high)
-            return TRUE;
+        CutRange(m_entries, range, records, low, high);
+        if (high <= low)
+            return low == high;
 
         // What is left is sorted by the next component only where it is equal in this one.
         CEntryCompareData alone;

@@ -65,11 +65,11 @@ int CRegisterIndex::InsertRecord(int recordNo, ValueVersion version) {
 }
 
 BOOL CRegisterIndex::RemoveRecord(int recordNo, ValueVersion version) {
+    m_beginnings.Remove(recordNo);
     const int position = FindRecordPosition(recordNo, version);
     if (position < 0)
         return FALSE;
     m_entries.RemoveAt(position);
-    m_beginnings.Remove(recordNo);
     return TRUE;
 }
 
