@@ -5,6 +5,7 @@
 #include "platform/window/frame_wnd.h"
 #include "platform/window/message_map.h"
 #include "tests/driver/driver.h"
+#include "ui/controls/chosen_panes.h"
 #include "ui/framework/bar_dialog_view.h"
 #include "ui/framework/dummy_view.h"
 #include "ui/framework/pane_wnd.h"
@@ -181,6 +182,58 @@ TEST_F(PaneTest, CommandsReachTheShownPane) {
     m_panes->ActivatePane(1);
     m_panes->OnCmdMsg(kCommand, CN_COMMAND, nullptr, nullptr);
     EXPECT_EQ(commands, 1);
+}
+
+// --- Panes with a control to choose from
+
+template <class Base> class TChoice : public Base {
+public:
+    static const CRuntimeClass kClass;
+    TChoice() {
+        if constexpr (requires { this->m_labelText; })
+            this->m_labelText = " View:";
+    }
+    void CreatePanes(CCreateContext *context) override {
+        for (const auto &[title, type] : {std::pair{"Details", &CFormView::kClass},
+                                          {"Pedigree", &CDummyView1::kClass},
+                                          {"Notes", &CEmptyView::kClass}})
+            this->AddPane(-1, title, *type, context);
+    }
+    BOOL CanActivatePane(int, int next) override { return next != 2; }
+};
+template <class Base>
+const CRuntimeClass TChoice<Base>::kClass{"CChoice", &Base::kClass, 0xFFFF, &CreateObjectOf<TChoice<Base>>};
+
+TEST_F(PaneTest, TheControlAboveFollowsTheShownPane) {
+    const struct {
+        const char *name;
+        const CRuntimeClass *type;
+        int controlId;
+        UINT getSelection;
+    } kinds[] = {{"tabs", &TChoice<CTabPane>::kClass, 40102, TCM_GETCURSEL},
+                 {"list", &TChoice<CViewSelector>::kClass, 101, CB_GETCURSEL}};
+    for (const auto &kind : kinds) {
+        SCOPED_TRACE(kind.name);
+        m_frame->GetDlgItem(AFX_IDW_PANE_FIRST)->DestroyWindow();
+        auto *panes = static_cast<CPaneWnd *>(
+            CreateViewWindow(*kind.type, m_frame, AFX_IDW_PANE_FIRST, m_frame->GetClientRect(), &m_context));
+        ASSERT_TRUE(panes);
+        CWnd *choice = panes->GetDlgItem(kind.controlId);
+        const auto getSelection = [&] { return int(choice->SendMessage(kind.getSelection)); };
+        EXPECT_EQ(getSelection(), 0);
+        SavePicture(*m_frame, (std::string("panes_") + kind.name).c_str());
+        panes->GetPaneWindow(0)->SetFocus();
+        Press({VK_CONTROL, VK_TAB});
+        EXPECT_EQ(panes->GetActivePane(), 1);
+        EXPECT_EQ(getSelection(), 1);
+        choice->SetFocus();
+        Press(kind.controlId == 101 ? VK_DOWN : VK_RIGHT);
+        EXPECT_EQ(panes->GetActivePane(), 1) << "refused";
+        EXPECT_EQ(getSelection(), 1);
+        choice->SetFocus();
+        Press(kind.controlId == 101 ? VK_UP : VK_LEFT);
+        EXPECT_EQ(panes->GetActivePane(), 0);
+    }
 }
 
 } // namespace

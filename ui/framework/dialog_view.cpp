@@ -47,8 +47,8 @@ BOOL CDialogView::PreTranslateMessage(MSG *message) {
     m_hints.RelayEvent(*message);
     if (CView::PreTranslateMessage(message))
         return TRUE;
-    for (CWnd *frame = GetParentFrame(); frame; frame = frame->GetParentFrame())
-        if (frame->PreTranslateMessage(message))
+    for (CWnd *around = GetParent(); around && !around->IsKindOf(CDialog::kClass); around = around->GetParent())
+        if (around->PreTranslateMessage(message))
             return TRUE;
     return GetTopWindow() && PreTranslateInput(message);
 }

@@ -16,7 +16,7 @@ public:
     BOOL Create(const char *className, const char *text, DWORD style, const RECT &rect, CWnd *parent, UINT id,
                 void *createParams = nullptr) override;
     BOOL PreCreateWindow(CREATESTRUCT &create) override;
-    // The keys of the frame come first, then those of dialogs.
+    // The keys of the frame and of panes come first, then those of dialogs.
     BOOL PreTranslateMessage(MSG *message) override;
 
     void OnUpdate(CDocumentView *sender, LPARAM hint, CObject *object) override;

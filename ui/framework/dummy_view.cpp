@@ -9,6 +9,20 @@ const CRuntimeClass CDummyView1::kClass{"CDummyView1", &CDummyView::kClass, CRun
                                         &CreateObjectOf<CDummyView1>};
 const CMessageMap CDummyView1::messageMap{&CDummyView::messageMap, {on::Command<&CDummyView1::OnNothing>(33143)}};
 
+template <>
+const CRuntimeClass CDummyView2::kClass{"CDummyView2", &CDummyView::kClass, CRuntimeClass::kNeverStored,
+                                        &CreateObjectOf<CDummyView2>};
+template <>
+const CRuntimeClass CDummyView3::kClass{"CDummyView3", &CDummyView::kClass, CRuntimeClass::kNeverStored,
+                                        &CreateObjectOf<CDummyView3>};
+template <>
+const CRuntimeClass CDummyView4::kClass{"CDummyView4", &CDummyView::kClass, CRuntimeClass::kNeverStored,
+                                        &CreateObjectOf<CDummyView4>};
+const CRuntimeClass CGenericTextView::kClass{"CGenericTextView", &CView::kClass, CRuntimeClass::kNeverStored,
+                                             &CreateObjectOf<CGenericTextView>};
+
+void CGenericTextView::OnDraw(CDC *dc) { dc->TextOut(0, 0, m_text); }
+
 void CDummyView::OnPrepareDC(CDC *dc) {
     constexpr int kTenthsOfMillimetre = 254; // to the inch
     dc->SetMapMode(MM_ANISOTROPIC);

@@ -28,3 +28,24 @@ public:
 private:
     void OnNothing() {}
 };
+
+// Further places that nothing fills yet.
+template <int number> class TDummyView : public CDummyView {
+public:
+    static const CRuntimeClass kClass;
+    const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
+    TDummyView() : CDummyView(kClass.name) {}
+};
+using CDummyView2 = TDummyView<2>;
+using CDummyView3 = TDummyView<3>;
+using CDummyView4 = TDummyView<4>;
+
+// A text in the corner.
+class CGenericTextView : public CView {
+public:
+    static const CRuntimeClass kClass;
+    const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
+    void OnDraw(CDC *dc) override;
+
+    CString m_text = "generic text";
+};

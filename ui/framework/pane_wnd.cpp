@@ -77,6 +77,7 @@ CPaneEntry *CPaneWnd::AddPane(int userValue, const char *title, const CRuntimeCl
         return nullptr;
 
     m_panes.push_back({window, title, userValue, {}, std::move(owned)});
+    OnPaneAdded(m_panes.back());
     if (GetPaneCount() > 1) {
         window->EnableWindow(FALSE);
         window->ShowWindow(SW_HIDE);

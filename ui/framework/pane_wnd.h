@@ -39,6 +39,7 @@ public:
     virtual BOOL CreateControls() { return TRUE; } // those around the panes
     virtual void LayoutPanes();
     virtual void CreatePanes(CCreateContext * /*context*/) {}
+    virtual void OnPaneAdded(const CPaneEntry & /*pane*/) {}
     virtual BOOL CanActivatePane(int /*now*/, int /*next*/) { return TRUE; }
     virtual void OnPaneActivated(int /*before*/, int /*now*/) {}
 

@@ -1,0 +1,68 @@
+#include "ui/framework/status_bar_dlg.h"
+
+#include "core/files.h"
+#include "persist/profile.h"
+#include "platform/data/resources.h"
+#include "platform/data/settings_store.h"
+#include "platform/window/message_map.h"
+#include "tests/driver/driver.h"
+#include "ui/framework/blank_view.h"
+#include "ui/framework/my_splitter_wnd.h"
+#include "ui/framework/window_functions.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr UINT kFileCount = 60910;
+
+class CPicturesDlg : public CStatusBarDlg {
+public:
+    static const CMessageMap messageMap;
+    const CMessageMap &GetMessageMap() const override { return messageMap; }
+    CPicturesDlg() : CStatusBarDlg(60040, nullptr, kPanes) {}
+
+    BOOL OnInitDialog() override {
+        m_splitter.CreateStatic(this, 1, 2);
+        m_splitter.CreateView(0, 0, CBlankView::kClass, {80, 10}, nullptr);
+        m_splitter.CreateView(0, 1, CBlankView::kClass, {80, 10}, nullptr);
+        m_widthBefore = m_splitter.SetPositionKey("Preferences", "PicturesSplitter", 90);
+        return CStatusBarDlg::OnInitDialog();
+    }
+    void OnBarsPlaced() override { m_splitter.MoveWindow(GetContentArea()); }
+    void OnUpdateCount(CCmdUI *ui) { ui->SetText("12 files"); }
+
+    CMySplitterWnd m_splitter;
+    int m_widthBefore = 0;
+
+private:
+    static constexpr UINT kPanes[] = {0, kFileCount};
+};
+const CMessageMap CPicturesDlg::messageMap{&CStatusBarDlg::messageMap,
+                                           {on::Update<&CPicturesDlg::OnUpdateCount>(kFileCount)}};
+
+TEST(StatusBarDlg, TheSplitterKeepsItsPlace) {
+    CTempFile settings;
+    CSettingsStore::Get().SetFolder(settings.GetName() + ".d");
+    AddResourceSource("dialogs_test.txt", "dialog 60040 200 100 resizable \"Pictures\"\n");
+    AddResourceSource("strings_test.txt", "60910=12345 files\n");
+    for (const int before : {90, 150}) {
+        CPicturesDlg dialog;
+        CSteps steps{[&] {
+            EXPECT_EQ(dialog.m_widthBefore, before);
+            dialog.SetStatusText("Rex.jpg");
+            EXPECT_GE(GetWindowSize(&dialog).cx, GetWorkArea().Width() * 2 / 3);
+            EXPECT_EQ(GetWindowRectInParent(&dialog.m_splitter), dialog.GetContentArea());
+            Drag(dialog.m_splitter, {before + 2, 50}, {152, 50});
+            SavePicture(dialog, "status_bar_dlg");
+            dialog.m_splitter.SetActivePane(0, 1);
+            EXPECT_EQ(dialog.m_splitter.GetActivePane(), dialog.m_splitter.GetPane(0, 1));
+            Press(VK_ESCAPE);
+        }};
+        dialog.DoModal();
+    }
+    EXPECT_EQ(GetProfileInt("Preferences", "PicturesSplitter", 0), 150);
+    RemoveAddedResources();
+}
+
+} // namespace
