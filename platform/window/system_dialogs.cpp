@@ -18,14 +18,23 @@ static QWidget *FindOwnerWidget(CWnd *parent) {
 static QString PathToQt(const CString &path) { return QFile::decodeName(PathToDisk(path).c_str()); }
 static CString PathFromQt(const QString &path) { return PathFromDisk(QFile::encodeName(path).toStdString()); }
 
-// Qt divides patterns by blanks.
+// Some desktops tell "JPG" from "jpg".
+static QString MatchEitherCase(const CString &pattern) {
+    QString result;
+    for (const QChar letter : TextToUnicode(pattern == "*.*" ? CString("*") : pattern))
+        result += letter.isLetter() ? '[' + letter.toLower() + letter.toUpper() + ']' : QString(letter);
+    return result;
+}
+
+// The last brackets hold what Qt looks for, divided by blanks; the user sees what stands before them.
 static QString MakeNameFilter(const CFileFilter &filter) {
-    CString description = filter.description, patterns = filter.patterns;
-    if (const int bracket = description.ReverseFind('('); bracket > 0)
-        description = description.Left(bracket);
-    description.Trim();
-    patterns.Replace(';', ' ');
-    return TextToUnicode(description + " (" + (patterns == "*.*" ? CString("*") : patterns) + ")");
+    QStringList patterns;
+    for (int start = 0; start >= 0 && start < filter.patterns.GetLength();) {
+        const int end = filter.patterns.Find(';', start);
+        patterns << MatchEitherCase(filter.patterns.Mid(start, (end < 0 ? filter.patterns.GetLength() : end) - start));
+        start = end < 0 ? -1 : end + 1;
+    }
+    return TextToUnicode(filter.description) + " (" + patterns.join(' ') + ")";
 }
 
 CFileDialog::CFileDialog(BOOL open, const CString &defaultExtension, const CString &fileName, UINT flags, CWnd *parent)
@@ -41,6 +50,7 @@ int CFileDialog::DoModal() {
         dialog.setWindowTitle(TextToUnicode(m_title));
     if (!m_okText.IsEmpty())
         dialog.setLabelText(QFileDialog::Accept, TextToUnicode(m_okText));
+    dialog.setOption(QFileDialog::HideNameFilterDetails);
     QStringList filters;
     for (const CFileFilter &filter : m_filters)
         filters << MakeNameFilter(filter);

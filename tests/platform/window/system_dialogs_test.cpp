@@ -36,7 +36,7 @@ TEST(SystemDialogs, FilesKeepTheirNamesWhateverTheyAre) {
     }};
     EXPECT_EQ(dialog.DoModal(), IDOK);
     EXPECT_EQ(PathToDisk(dialog.GetPathName()), QFile::encodeName(name).toStdString());
-    EXPECT_THAT(filters, ElementsAre("Texts (*.txt *.csv)", "All files (*)"));
+    EXPECT_THAT(filters, ElementsAre("Texts (*.txt;*.csv) (*.[tT][xX][tT] *.[cC][sS][vV])", "All files (*.*) (*)"));
 }
 
 TEST(SystemDialogs, CustomColoursComeBackAfterCancel) {
