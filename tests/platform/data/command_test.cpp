@@ -120,15 +120,15 @@ protected:
         log.clear();
         DocumentHost() = {
             .askSaveChanges = [](CDocument &) { return int(answer); },
-            .promptFileName = [](CDocument &, CString &path, UINT, bool) { return path = kPath.c_str(), TRUE; },
+            .promptFileName = [](CDocument &, CString &path, UINT, bool) { return path = Path().c_str(), TRUE; },
             .reportError = [](const CString &text) { log += text; },
         };
     }
     ~Documents() override {
         DocumentHost() = {};
-        std::remove(kPath.c_str());
+        std::remove(Path().c_str());
     }
-    static inline const std::string kPath = testing::TempDir() + "/notes.txt";
+    static std::string Path() { return testing::TempDir() + "notes.txt"; }
     static inline std::string log;
     static inline UINT answer;
 };
@@ -148,7 +148,7 @@ TEST_F(Documents, SaveAndOpen) {
     EXPECT_EQ(notes.GetTitle(), "notes.txt");
 
     CNotes read;
-    EXPECT_TRUE(read.OnOpenDocument(kPath.c_str()));
+    EXPECT_TRUE(read.OnOpenDocument(Path().c_str()));
     EXPECT_EQ(read.m_text, "first");
     EXPECT_EQ(log, "");
 }
@@ -165,11 +165,11 @@ TEST_F(Documents, FailuresAreReportedAndKeepTheFile) {
     EXPECT_TRUE(notes.IsModified());
 
     CNotes read;
-    EXPECT_TRUE(read.OnOpenDocument(kPath.c_str()));
+    EXPECT_TRUE(read.OnOpenDocument(Path().c_str()));
     EXPECT_EQ(read.m_text, "first");
     log.clear();
     read.m_failure = new CUserException; // known already
-    EXPECT_FALSE(read.OnOpenDocument(kPath.c_str()));
+    EXPECT_FALSE(read.OnOpenDocument(Path().c_str()));
     EXPECT_EQ(read.m_text, "");
     EXPECT_EQ(log, "");
     EXPECT_FALSE(read.OnOpenDocument("/no/such/file"));

@@ -1,0 +1,16 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+// Tests run side by side, so each program writes below a temporary folder of its own.
+int main(int argc, char **argv) {
+    std::string folder = std::filesystem::temp_directory_path() / "stirpex-test-XXXXXX";
+    if (mkdtemp(folder.data()))
+        setenv("TEST_TMPDIR", folder.c_str(), 1);
+    testing::InitGoogleTest(&argc, argv);
+    const int result = RUN_ALL_TESTS();
+    std::error_code ignored;
+    std::filesystem::remove_all(folder, ignored);
+    return result;
+}
