@@ -34,7 +34,7 @@ private:
     void SetCheck(int check);
     bool CheckOnlyThis(); // of its group
 
-    void Paint();
+    void Paint() override;
     void DrawPushButton(CDC &dc);
     void DrawIndicator(CDC &dc);
     void DrawGroupBox(CDC &dc);
@@ -121,12 +121,6 @@ LRESULT CButtonBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) 
     case WM_SETFOCUS:
         m_drawAction |= ODA_FOCUS;
         break;
-
-    case WM_ERASEBKGND: // with the painting, which knows the colours
-        return TRUE;
-    case WM_PAINT:
-        Paint();
-        return 0;
     }
     return CControl::OnMessage(message, wParam, lParam);
 }

@@ -89,7 +89,7 @@ private:
     LRESULT GetDialogCode(const MSG *message) const;
     CRect GetListPlace();
 
-    void Paint();
+    void Paint() override;
 
     std::shared_ptr<CItems> m_items;
     CEditHook m_hook;
@@ -185,11 +185,6 @@ LRESULT CComboBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     case WM_DESTROY:
         Close();
         break;
-    case WM_ERASEBKGND:
-        return TRUE;
-    case WM_PAINT:
-        Paint();
-        return 0;
     }
     return CControl::OnMessage(message, wParam, lParam);
 }

@@ -5,6 +5,10 @@
 #include <QStyleOption>
 
 LRESULT CControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
+    if (message == WM_ERASEBKGND) // with the painting, which knows the colours
+        return TRUE;
+    if (message == WM_PAINT)
+        return Paint(), 0;
     const LRESULT result = CBehaviour::OnMessage(message, wParam, lParam);
     switch (message) {
     case WM_SETTEXT:

@@ -18,6 +18,8 @@ public:
     LRESULT OnMessage(UINT message, WPARAM wParam, LPARAM lParam) override;
 
 protected:
+    virtual void Paint() = 0;
+
     bool HasStyle(DWORD bits) const { return m_node.style & bits; }
     bool HasFocus() const { return GetFocusWindow() == m_node.handle; }
     CRect GetClient() const { return CRect(POINT{}, m_node.GetClientSize()); }

@@ -72,6 +72,10 @@ private:
 
     void SendKey(int qtKey);
     void ReportEdits();
+    void Paint() override { // the hosted text draws itself
+        CPaintDC dc(m_node.handle);
+        UpdateColours(dc);
+    }
     void UpdateColours(CDC &dc);
     void UpdateScrollBar();
     void OnScroll(UINT code, int position);
@@ -204,13 +208,6 @@ LRESULT CEditBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
             break;
         m_text->ScrollTo(m_text->GetScrollState().top - std::int16_t(HIWORD(wParam)) / WHEEL_DELTA * GetWheelLines());
         UpdateScrollBar();
-        return TRUE;
-    case WM_PAINT: {
-        CPaintDC dc(m_node.handle);
-        UpdateColours(dc);
-        return 0;
-    }
-    case WM_ERASEBKGND:
         return TRUE;
     case WM_NCDESTROY:
         m_text.reset();

@@ -49,11 +49,6 @@ LRESULT CItemView::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
             break;
         SetTop(m_top - std::int16_t(HIWORD(wParam)) / WHEEL_DELTA * GetWheelLines());
         return TRUE;
-    case WM_ERASEBKGND: // with the painting, which knows the colours
-        return TRUE;
-    case WM_PAINT:
-        Paint();
-        return 0;
     }
     return CControl::OnMessage(message, wParam, lParam);
 }

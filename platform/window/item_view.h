@@ -28,7 +28,7 @@ protected:
 private:
     int GetLastTop() const;
     void OnScroll(int bar, UINT code, int position);
-    void Paint();
+    void Paint() override;
 
     std::shared_ptr<CItems> m_items;
     bool m_hasBar[2]; // by style; shown only while there is more than fits

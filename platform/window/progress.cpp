@@ -25,11 +25,6 @@ public:
             return SetPosition(int(wParam));
         case PBM_GETPOS:
             return m_position;
-        case WM_ERASEBKGND:
-            return TRUE;
-        case WM_PAINT:
-            Paint();
-            return 0;
         }
         return CControl::OnMessage(message, wParam, lParam);
     }
@@ -56,7 +51,7 @@ private:
         return int((std::int64_t(m_position) - m_lower) * length / (std::int64_t(m_upper) - m_lower));
     }
 
-    void Paint() {
+    void Paint() override {
         CPaintDC dc(m_node.handle);
         if (!dc.GetPainter())
             return;

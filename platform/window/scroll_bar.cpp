@@ -14,6 +14,11 @@ public:
     LRESULT OnMessage(UINT message, WPARAM wParam, LPARAM lParam) override;
 
 private:
+    void Paint() override {
+        CPaintDC dc(m_node.handle);
+        if (dc.GetPainter())
+            MakePart().Draw(*dc.GetPainter(), {});
+    }
     CScrollBarPart MakePart() const;
     void Press(CPoint client);
     void Release();
@@ -53,14 +58,6 @@ LRESULT CScrollBarBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lPara
     case WM_KEYDOWN:
         OnKey(UINT(wParam));
         return 0;
-    case WM_ERASEBKGND:
-        return TRUE;
-    case WM_PAINT: {
-        CPaintDC dc(m_node.handle);
-        if (dc.GetPainter())
-            MakePart().Draw(*dc.GetPainter(), {});
-        return 0;
-    }
     }
     return CControl::OnMessage(message, wParam, lParam);
 }

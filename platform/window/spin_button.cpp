@@ -35,7 +35,7 @@ private:
     std::optional<int> ReadNumber() const;
     void Step(int direction);
     void Release();
-    void Paint();
+    void Paint() override;
 
     static constexpr UINT kRepeatTimer = 1, kFirstRepeat = 400, kNextRepeat = 50;
 
@@ -90,11 +90,6 @@ LRESULT CSpinBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     case WM_CAPTURECHANGED:
     case WM_CANCELMODE:
         Release();
-        return 0;
-    case WM_ERASEBKGND:
-        return TRUE;
-    case WM_PAINT:
-        Paint();
         return 0;
     }
     return CControl::OnMessage(message, wParam, lParam);

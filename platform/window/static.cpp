@@ -27,17 +27,12 @@ public:
         case WM_LBUTTONDOWN: // reaches only those that report clicks
             NotifyParent(m_node, BN_CLICKED);
             return 0;
-        case WM_ERASEBKGND: // with the painting, which knows the colours
-            return TRUE;
-        case WM_PAINT:
-            Paint();
-            return 0;
         }
         return CControl::OnMessage(message, wParam, lParam);
     }
 
 private:
-    void Paint() {
+    void Paint() override {
         CPaintDC dc(m_node.handle);
         if (!dc.GetPainter())
             return;

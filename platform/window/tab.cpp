@@ -40,7 +40,7 @@ private:
     void AdjustRect(bool larger, CRect &rect) const;
 
     void ShowTip(MSG message); // a copy: the current one changes with each message sent
-    void Paint();
+    void Paint() override;
     void DrawTab(CDC &dc, int index);
 
     static constexpr int kMargin = 2, kTextMargin = 8, kFrame = 3, kArrowWidth = 16;
@@ -138,11 +138,6 @@ LRESULT CTabBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
         CControl::OnMessage(message, wParam, lParam);
         m_node.seeThrough = true;
         Layout();
-        return 0;
-    case WM_ERASEBKGND:
-        return TRUE;
-    case WM_PAINT:
-        Paint();
         return 0;
     }
     return CControl::OnMessage(message, wParam, lParam);

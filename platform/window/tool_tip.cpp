@@ -46,6 +46,7 @@ private:
     CString FindText() const;
     void Show();
     void Pop();
+    void Paint() override;
     UINT GetFormat() const { return DT_WORDBREAK | DT_EXPANDTABS | (HasStyle(TTS_NOPREFIX) ? UINT(DT_NOPREFIX) : 0); }
     CWnd &GetWindow() const { return *CWnd::FromHandle(m_node.handle); }
 
@@ -98,20 +99,18 @@ LRESULT CToolTipBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     case WM_NCHITTEST:
         return HTTRANSPARENT;
-    case WM_ERASEBKGND:
-        return TRUE;
-    case WM_PAINT: {
-        CPaintDC dc(m_node.handle);
-        CRect client = GetClient();
-        dc.FillSolidRect(client, GetSysColor(COLOR_INFOBK));
-        dc.SetTextColor(GetSysColor(COLOR_INFOTEXT));
-        dc.SelectObject(&GetFont());
-        client.DeflateRect(kMarginX, kMarginY);
-        dc.DrawText(m_node.text, &client, GetFormat());
-        return 0;
-    }
     }
     return CControl::OnMessage(message, wParam, lParam);
+}
+
+void CToolTipBehaviour::Paint() {
+    CPaintDC dc(m_node.handle);
+    CRect client = GetClient();
+    dc.FillSolidRect(client, GetSysColor(COLOR_INFOBK));
+    dc.SetTextColor(GetSysColor(COLOR_INFOTEXT));
+    dc.SelectObject(&GetFont());
+    client.DeflateRect(kMarginX, kMarginY);
+    dc.DrawText(m_node.text, &client, GetFormat());
 }
 
 void CToolTipBehaviour::OnRelayed(const MSG &message) {

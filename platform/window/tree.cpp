@@ -103,7 +103,7 @@ private:
     void OnKey(UINT key);
     void OnChar(char character);
 
-    void Paint();
+    void Paint() override;
     void DrawRow(CDC &dc, CTreeItem &item, int row);
 
     static constexpr int kIndent = 19, kTextMargin = 2, kImageGap = 3;
@@ -221,12 +221,6 @@ LRESULT CTreeBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     case WM_SETFONT:
         CControl::OnMessage(message, wParam, lParam);
         Changed();
-        return 0;
-    case WM_ERASEBKGND:
-        return TRUE;
-    case WM_PAINT:
-        UpdateBars();
-        Paint();
         return 0;
     }
     return CControl::OnMessage(message, wParam, lParam);
@@ -454,6 +448,7 @@ void CTreeBehaviour::OnChar(char character) {
 }
 
 void CTreeBehaviour::Paint() {
+    UpdateBars();
     CPaintDC dc(m_node.handle);
     if (!dc.GetPainter())
         return;
