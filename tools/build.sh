@@ -19,7 +19,7 @@ install_missing_packages() {
 
 build() {
     install_missing_packages
-    cmake -S . -B build/default -G Ninja >build-configure.log 2>&1 || { cat build-configure.log; exit 1; }
-    rm -f build-configure.log
+    mkdir -p build
+    cmake -S . -B build/default -G Ninja >build/configure.log 2>&1 || { cat build/configure.log; exit 1; }
     cmake --build build/default --target "$@"
 }

@@ -371,6 +371,7 @@ std::vector<DWORD> GetPixels(const CWnd &window) {
 }
 
 void SavePicture(const CWnd &window, const char *name) {
-    QDir().mkpath("pictures");
-    EXPECT_TRUE(TakePicture(window).save(QString("pictures/%1.png").arg(name)));
+    const QDir build(QCoreApplication::applicationDirPath());
+    build.mkpath("pictures");
+    EXPECT_TRUE(TakePicture(window).save(build.filePath(QString("pictures/%1.png").arg(name))));
 }

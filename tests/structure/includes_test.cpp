@@ -65,7 +65,7 @@ std::string Complaint(const std::string &file, const std::string &line) {
             return "a Qt header outside platform/";
         if (path == "QtWidgets" || path == "QtGui" || path == "QtCore")
             return "a whole Qt module";
-        if (StartsWith(file, "platform/data/") && StartsWith(path, "QtGui/"))
+        if (StartsWith(file, "platform/data/") && StartsWith(path, "Qt") && !StartsWith(path, "QtCore/"))
             return "a window header in the half without windows";
         return {};
     }

@@ -118,7 +118,6 @@ TEST_F(DialogsTest, AnInnerDialogEndsBeforeTheOuterOne) {
     CMessageLog log{WM_DESTROY, WM_ENABLE};
     CTestDlg outer(571, &m_main), inner(572, &outer);
     log.Watch(m_main, "main");
-    int innerResult = 0;
     std::vector<int> results;
     CSteps steps{[&] {
                      log.Watch(outer, "outer");
@@ -134,7 +133,6 @@ TEST_F(DialogsTest, AnInnerDialogEndsBeforeTheOuterOne) {
                      inner.EndDialog(1);
                  }};
     results.push_back(outer.DoModal());
-    EXPECT_EQ(innerResult, 0);
     EXPECT_THAT(results, ElementsAre(1, 5));
     EXPECT_THAT(log.Take(), ElementsAre("main WM_ENABLE 0", "outer WM_ENABLE 0", "outer WM_ENABLE 1",
                                         "inner WM_DESTROY", "main WM_ENABLE 1", "outer WM_DESTROY"));
