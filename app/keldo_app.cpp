@@ -18,12 +18,13 @@
 #include "platform/data/ids.h"
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
-#include "platform/window/system_metrics.h"
+#include "platform/window/dropped_files.h"
 #include "records/record_kinds.h"
 #include "ui/controls/choice_dlg.h"
 #include "ui/controls/column_extents.h"
 #include "ui/framework/message_prompts.h"
 #include "ui/framework/window_functions.h"
+#include "ui/framework/windows_to_destroy.h"
 
 #include <filesystem>
 
@@ -136,6 +137,7 @@ const CMessageMap CKeldoApp::messageMap{&CWinApp::messageMap,
                                             on::Command<&CKeldoApp::OnMessagePrompts>(kMessagePrompts),
                                             on::Update<&CKeldoApp::OnUpdateMessagePrompts>(kMessagePrompts),
                                             on::Command<&CKeldoApp::OnTestCommand>(kTestCommand),
+                                            on::Update<&CKeldoApp::OnUpdateHelp>(ID_HELP_FINDER),
                                         }};
 
 CKeldoApp::CKeldoApp() {
@@ -228,7 +230,8 @@ BOOL CKeldoApp::CheckScreen() {
         return TRUE;
     CString text;
     text.Format("Stirpex requires a minimum display resolution of 800x600. Your computer is currently using "
-                "%dx%d.\n\nWhen you click the OK button below Stirpex will exit.",
+                "%dx%d.\n\nWhen you click the OK button below Stirpex will exit.\n\nNOTE: You can normally adjust the "
+                "screen resolution in the settings of your desktop.",
                 screen.cx, screen.cy);
     AfxMessageBox(text);
     return FALSE;
@@ -264,6 +267,7 @@ BOOL CKeldoApp::OpenFirstDatabase() {
         frame->RebuildMainMenu();
         frame->ShowWindow(SW_SHOW);
         frame->UpdateWindow();
+        AcceptDroppedFiles(*frame, [this](const CString &path) { OpenWhenIdle(path); });
     }
     return TRUE;
 }
@@ -275,8 +279,15 @@ void CKeldoApp::OnOtherInstance(const CString &path) {
     if (m_pMainWnd->IsIconic())
         m_pMainWnd->ShowWindow(SW_RESTORE);
     m_pMainWnd->GetLastActivePopup()->SetForegroundWindow();
-    if (!path.IsEmpty() && m_pMainWnd->IsWindowEnabled())
-        GetDocTemplate()->OpenDocumentFile(path);
+    OpenWhenIdle(path);
+}
+
+// Whatever the desktop brings waits until nothing else runs; while a dialog is open it is refused.
+void CKeldoApp::OpenWhenIdle(const CString &path) {
+    if (path.IsEmpty() || !m_pMainWnd || !m_pMainWnd->IsWindowEnabled())
+        return;
+    m_pathToOpen = path;
+    m_pMainWnd->PostMessage(WM_NULL);
 }
 
 // --- Loop and end
@@ -304,11 +315,18 @@ BOOL CKeldoApp::IsIdleMessage(const MSG &message) {
 }
 
 BOOL CKeldoApp::OnIdle(int count) {
+    if (const CString path = std::exchange(m_pathToOpen, {}); !path.IsEmpty() && m_pMainWnd)
+        GetDocTemplate()->OpenDocumentFile(path);
     BOOL wantsMore = CWinApp::OnIdle(count);
     const std::vector<CRegistersDocument *> documents = CRegistersDocument::GetOpenDocuments();
     for (CRegistersDocument *document : documents)
         wantsMore |= document->TrimMemory(count);
     return wantsMore;
+}
+
+int CKeldoApp::DoMessageBox(const CString &text, UINT type, UINT helpId) {
+    DestroyWndsToDestroy();
+    return CWinApp::DoMessageBox(text, AddDefaultIcon(type), helpId);
 }
 
 BOOL CKeldoApp::DoPromptFileName(CString &path, UINT titleId, BOOL open) {

@@ -21,6 +21,7 @@ public:
     BOOL PreTranslateMessage(MSG *message) override;
     BOOL IsIdleMessage(const MSG &message) override;
     BOOL OnIdle(int count) override;
+    int DoMessageBox(const CString &text, UINT type, UINT helpId) override;
     BOOL DoPromptFileName(CString &path, UINT titleId, BOOL open) override;
 
     CMainDoc *GetMainDocument() const;
@@ -32,10 +33,13 @@ private:
     void RunInstallation();
     BOOL OpenFirstDatabase();
     void OnOtherInstance(const CString &path);
+    void OpenWhenIdle(const CString &path);
     void OnMessagePrompts();
     void OnUpdateMessagePrompts(CCmdUI *ui);
     void OnTestCommand() {}
+    void OnUpdateHelp(CCmdUI *ui) { ui->Enable(FALSE); } // there is none yet
 
     CProgramHost m_host;
     CFirstInstance m_instance;
+    CString m_pathToOpen;
 };

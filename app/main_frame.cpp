@@ -38,6 +38,7 @@ bool IsDebugMenuEnabled() {
     return OpenRegistryKey(key, "Config", TRUE) && key.QueryDWord("EnableDebugMenu", isEnabled) && isEnabled;
 }
 
+CString GetBarsKey() { return GetRegistryRoot() + "\\" + kStateKey; }
 CString SplitterValueName(int kind) { return CString("SplitterPosition") + char('0' + kind); }
 
 } // namespace
@@ -92,9 +93,9 @@ BOOL CMainFrame::CreateBars() {
     if (!m_statusBar.Create(this, WS_CHILD | CBRS_BOTTOM, kCommandStatusBar) ||
         !m_statusBar.SetIndicators(kIndicators, int(std::size(kIndicators))))
         return FALSE;
-    if (!m_toolBar.LoadState(kStateKey, "Toolbar"))
+    if (!m_toolBar.LoadState(GetBarsKey(), "Toolbar"))
         m_toolBar.Reset();
-    m_statusBar.LoadState(kStateKey, "StatusBar");
+    m_statusBar.LoadState(GetBarsKey(), "StatusBar");
     return TRUE;
 }
 
@@ -189,6 +190,10 @@ void CMainFrame::SaveSplitterPosition(int kind) {
 // --- Commands
 
 BOOL CMainFrame::OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info) {
+    if (code == CN_UPDATE_COMMAND_UI && id >= m_firstDropped && id <= m_lastDropped) {
+        static_cast<CCmdUI *>(extra)->Enable();
+        return TRUE;
+    }
     CWnd *const active = m_splitter.m_hWnd ? m_splitter.GetActivePane() : nullptr;
     if (auto *pane = DynamicDownCast<CPaneWnd>(active); pane && pane->OnCmdMsg(id, code, extra, info))
         return TRUE;
@@ -215,7 +220,10 @@ int CMainFrame::TrackDropDownMenu(CIconPopupMenu &menu) {
     menu.m_relativePosition = FALSE;
     menu.SetTrackPosition(this, m_dropDownButton.left, m_dropDownButton.bottom);
     const UINT first = menu.GetMenuItemID(0);
+    m_firstDropped = first;
+    m_lastDropped = menu.GetMenuItemID(menu.GetMenuItemCount() - 1);
     const int chosen = menu.TrackEx(TPM_VERTICAL | TPM_RETURNCMD, &m_dropDownButton);
+    m_lastDropped = m_firstDropped - 1;
     return chosen >= int(first) ? chosen - int(first) : -1;
 }
 
@@ -249,8 +257,8 @@ BOOL CMainFrame::CanCloseMainFrame() { return SaveChangedSettings(FALSE); }
 void CMainFrame::OnClose() {
     if (!CanCloseMainFrame())
         return;
-    m_toolBar.SaveState(kStateKey, "Toolbar");
-    m_statusBar.SaveState(kStateKey, "StatusBar");
+    m_toolBar.SaveState(GetBarsKey(), "Toolbar");
+    m_statusBar.SaveState(GetBarsKey(), "StatusBar");
     CFrameWnd::OnClose();
 }
 

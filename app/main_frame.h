@@ -67,6 +67,7 @@ private:
     CIconMenu m_mainMenu;
     CMainPane *m_recordPane = nullptr; // deletes itself
     CRect m_dropDownButton;
+    UINT m_firstDropped = 1, m_lastDropped = 0; // commands of its menu, which nobody else knows
     struct CQueuedMessage {
         CString caption, text;
     };

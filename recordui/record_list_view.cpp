@@ -87,10 +87,8 @@ bool CRecordListView::FillViewCombo() {
             items.AddItemWithData(ExpandTerms(index.m_displayName), index.m_kindNumber, std::intptr_t(&index));
     }
     CRegisterIndex *shown = m_register->FindIndex(m_register->GetIndexesSetting());
-    if (!shown) {
+    if (!shown && (shown = m_register->FindIndex({})))
         m_register->SetIndexesSetting({});
-        shown = m_register->FindIndex({});
-    }
     if (shown)
         SelectInViewCombo(shown);
     m_isFillingCombo = wasFilling;

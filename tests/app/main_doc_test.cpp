@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <unistd.h>
 
 namespace {
 
@@ -34,7 +35,10 @@ protected:
         g_nAutoSaveMinutes = 0;
         m_document.OnNewDocument();
     }
-    ~CMainDocTest() override { g_mainDocWindows = {}; }
+    ~CMainDocTest() override {
+        g_mainDocWindows = {};
+        std::filesystem::remove_all(m_folder.GetString());
+    }
 
     CString Path(const char *name) const { return m_folder + "/" + name; }
     void SetContents(int number) { // something to recognise a file by
@@ -56,7 +60,7 @@ private:
     } m_kinds;
 
 protected:
-    const CString m_folder = CString(testing::TempDir() + "main_doc_test");
+    const CString m_folder = CString(testing::TempDir() + "main_doc_test" + std::to_string(getpid()));
     CScopedSystem m_system;
     std::int64_t m_now = MakeTime(3, 1);
     CMessageScript m_messages;

@@ -6,13 +6,16 @@
 #include "app/main_frame.h"
 #include "core/files.h"
 #include "core/preferences.h"
+#include "core/registry_key.h"
+#include "platform/data/resources.h"
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
 #include "tests/core/message_script.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <filesystem>
+#include <unistd.h>
 
 namespace {
 
@@ -27,6 +30,8 @@ protected:
         CSettingsStore::Get().SetFolder(m_folder);
         System().userDataFolder = [this] { return m_folder; };
     }
+
+    ~StartTest() override { std::filesystem::remove_all(m_folder.GetString()); }
 
     // Runs the steps in the started program, which then closes; a modified database is not saved.
     void Run(std::function<void(CMainFrame &, CRecordListView &)> use, const CString &path = {},
@@ -60,7 +65,27 @@ protected:
         Settle();
     }
 
-    const CString m_folder = CString(testing::TempDir() + "start_test");
+    static CRecordListCtrl &GetList(CRecordListView &view) {
+        return *static_cast<CRecordListCtrl *>(view.GetDlgItem(40043));
+    }
+    static CPoint GetBarPlace(CMainFrame &frame) { // between the list and what is below it
+        return {100, frame.GetRecordListPane()->GetWindowRect().Height() + 2};
+    }
+    static bool IsEnabled(CMainFrame &frame, UINT command) {
+        class CState : public CCmdUI {
+        public:
+            void Enable(BOOL on) override {
+                CCmdUI::Enable(on);
+                isEnabled = on;
+            }
+            bool isEnabled = false;
+        } state;
+        state.m_nID = command;
+        state.DoUpdate(&frame, TRUE);
+        return state.isEnabled;
+    }
+
+    const CString m_folder = CString(testing::TempDir() + "start_test" + std::to_string(getpid()));
     CScopedSystem m_system;
 };
 
@@ -97,35 +122,64 @@ TEST_F(StartTest, EscapeBeginsWithoutRecords) {
 TEST_F(StartTest, GoesBackToWhereTheUserWas) {
     Run(
         [](CMainFrame &frame, CRecordListView &view) {
-            CListWnd &list = *DynamicDownCast<CListWnd>(view.GetDlgItem(40043));
+            CListWnd &list = GetList(view);
             const auto place = [&] { return std::pair(view.GetShownPlace().indexName, list.GetCaretIndex()); };
             const auto press = [&](UINT command) { frame.SendMessage(WM_COMMAND, command), Settle(); };
-            list.SetFocus();
-            Press(VK_HOME);
-            for (int i = 0; i < 3; ++i)
-                Press(VK_DOWN);
+            frame.SetWindowPos(nullptr, 0, 0, 1000, 900, SWP_NOMOVE | SWP_NOZORDER);
+            Drag(*frame.GetRecordListPane()->GetParent(), GetBarPlace(frame), {100, 600});
+            for (int row = 0; row < 4; ++row)
+                Click(list, list.GetItemRect(row).CenterPoint());
             press(33212);
+            EXPECT_EQ(place(), std::pair(CString(), 2));
             press(33212);
             EXPECT_EQ(place(), std::pair(CString(), 1));
-            press(33218);
-            EXPECT_EQ(place(), std::pair(CString(), 2));
+            EXPECT_TRUE(IsEnabled(frame, 33218));
+            Click(list, list.GetItemRect(9).CenterPoint());
+            EXPECT_FALSE(IsEnabled(frame, 33218));
+            press(33212);
+            EXPECT_EQ(place(), std::pair(CString(), 1));
+
+            Click(list, list.GetItemRect(2).CenterPoint());
             ChooseView(view, "By breed");
             EXPECT_EQ(place().first, "breed");
             press(33212);
             EXPECT_EQ(place(), std::pair(CString(), 2));
+
+            // The arrow beside Go Back offers the places; the second one lies two steps back.
+            const CSteps steps{[] { Press(VK_DOWN), Press(VK_DOWN), Press(VK_RETURN); }};
+            press(33213);
+            EXPECT_EQ(place(), std::pair(CString(), 0));
         },
         {}, {[] { Press(VK_RETURN); }});
 }
 
 TEST_F(StartTest, EverythingIsWhereItWas) {
     const CString path = m_folder + "/Herd.sdg";
-    int chosen = kNoRecord;
+    const CRect window(40, 50, 740, 650);
+    int chosen = kNoRecord, height = 0, width = 0;
+    const auto getHeight = [](CMainFrame &frame) { return frame.GetRecordListPane()->GetWindowRect().Height(); };
+    const auto getToolBar = [](CMainFrame &frame) {
+        return static_cast<CMyToolBar *>(frame.GetDlgItem(AFX_IDW_TOOLBAR));
+    };
     Run(
         [&](CMainFrame &frame, CRecordListView &view) {
+            EXPECT_TRUE(frame.IsZoomed());
+            frame.ShowWindow(SW_RESTORE);
+            Settle();
+            frame.MoveWindow(window);
+            Settle();
+            getToolBar(frame)->Dock(EBarSide::top);
+            Drag(*frame.GetRecordListPane()->GetParent(), GetBarPlace(frame), {100, 333});
+            height = getHeight(frame);
             ChooseView(view, "By breed");
             view.FocusList();
             Press(VK_END);
             chosen = view.GetCurrentRecordNo();
+            const CListColumn first = GetList(view).GetColumns()[0];
+            const int divider = first.left + first.width + 2;
+            Drag(GetList(view), {divider, 40}, {divider - 30, 40});
+            width = GetList(view).GetColumns()[0].width;
+            EXPECT_EQ(width, first.width - 30);
             CDocument &document = view.GetRegister().GetDocument();
             ASSERT_TRUE(document.DoSave(path));
             EXPECT_EQ(frame.GetWindowText(), "Stirpex for Dogs - Herd.sdg");
@@ -133,9 +187,118 @@ TEST_F(StartTest, EverythingIsWhereItWas) {
         {}, {[] { Press(VK_RETURN); }});
     Run([&](CMainFrame &frame, CRecordListView &view) { // the last database reopens, without a question
         EXPECT_EQ(frame.GetWindowText(), "Stirpex for Dogs - Herd.sdg");
+        EXPECT_EQ(frame.GetWindowRect(), window);
+        EXPECT_EQ(getHeight(frame), height);
+        EXPECT_EQ(getToolBar(frame)->GetSide(), EBarSide::top);
         EXPECT_EQ(view.GetShownPlace().indexName, "breed");
         EXPECT_EQ(view.GetCurrentRecordNo(), chosen);
+        EXPECT_EQ(GetList(view).GetColumns()[0].width, width);
     });
+}
+
+TEST_F(StartTest, NonsenseInTheSettingsIsIgnored) {
+    const CString path = m_folder + "/Herd.sdg";
+    Run([&](CMainFrame &, CRecordListView &view) { ASSERT_TRUE(view.GetRegister().GetDocument().DoSave(path)); }, {},
+        {[] { Press(VK_RETURN); }});
+    CSettingsStore &store = CSettingsStore::Get();
+    const CString frameState = GetRegistryRoot() + "\\FrameState_2.07";
+    const CString herd = GetRegistryRoot() + "\\DocSettings\\herd.sdg";
+    CString positions;
+    store.ReadText(herd, "IndexPositions", positions);
+    EXPECT_EQ(positions, "a2,2:2,1_14"); // the dog with a picture
+    store.WriteText(frameState, "Rect", "1 2 3");
+    store.WriteText(frameState, "Maximized", "perhaps");
+    store.WriteNumber(frameState, "ToolbarDock", 77);
+    store.WriteText(herd, "Indexes", "a2,6:By age,6:By age");
+    store.WriteText(herd, "IndexPositions", "a2,2:");
+    const CMessageScript noMessages;
+    Run([](CMainFrame &frame, CRecordListView &view) {
+        EXPECT_TRUE(frame.IsZoomed());
+        EXPECT_EQ(view.GetShownPlace().indexName, "");
+        EXPECT_EQ(view.GetRegister().GetRecordCount(), 30);
+        EXPECT_EQ(GetList(view).GetCaretIndex(), 0);
+    });
+}
+
+TEST_F(StartTest, TheListHasAFifthOfTheWindowUntilTheUserMovesTheBar) {
+    Run(
+        [](CMainFrame &frame, CRecordListView &) {
+            frame.ShowWindow(SW_RESTORE);
+            Settle();
+            const int border = frame.GetWindowRect().Height() - frame.GetClientRect().Height();
+            frame.SetWindowPos(nullptr, 0, 0, 1000, 1000 + border, SWP_NOMOVE | SWP_NOZORDER);
+            ASSERT_EQ(frame.GetClientRect().Height(), 1000);
+            const CString key = GetRegistryRoot() + "\\FrameState_2.07";
+            const struct { int stored, height; } cases[] = {{-1, 200}, {0, 200}, {350, 350}, {1000, 500}};
+            for (const auto &row : cases) {
+                if (row.stored >= 0)
+                    CSettingsStore::Get().WriteNumber(key, "SplitterPosition1", DWORD(row.stored));
+                frame.RestoreSplitterPosition(kAnimalsRegister);
+                EXPECT_EQ(frame.GetRecordListPane()->GetWindowRect().Height(), row.height) << row.stored;
+            }
+        },
+        {}, {[] { Press(VK_ESCAPE); }});
+}
+
+TEST_F(StartTest, EveryCommandThatIsOfferedDoesSomething) {
+    Run(
+        [](CMainFrame &frame, CRecordListView &) {
+            std::vector<UINT> commands;
+            const std::function<void(const std::vector<CMenuItemSource> &)> collect = [&](const auto &items) {
+                for (const CMenuItemSource &item : items) {
+                    if (item.id)
+                        commands.push_back(item.id);
+                    collect(item.items);
+                }
+            };
+            collect(*FindMenuSource(103));
+            collect(*FindMenuSource(93));
+            for (const CAccelerator &key : *FindAcceleratorSource(103))
+                commands.push_back(key.id);
+            EXPECT_GT(commands.size(), 10u);
+            for (UINT command : commands) {
+                CCmdHandlerInfo handler;
+                EXPECT_TRUE(frame.OnCmdMsg(command, CN_COMMAND, nullptr, &handler)) << command;
+            }
+        },
+        {}, {[] { Press(VK_ESCAPE); }});
+}
+
+TEST_F(StartTest, AnotherStartHandsOverItsFile) {
+    const CString path = m_folder + "/Herd.sdg";
+    Run(
+        [&](CMainFrame &frame, CRecordListView &view) {
+            ASSERT_TRUE(view.GetRegister().GetDocument().DoSave(path, FALSE));
+            view.GetRegister().GetDocument().SetModifiedFlag(FALSE);
+            EXPECT_FALSE(CFirstInstance().Claim(path));
+            for (int i = 0; i < 200 && frame.GetWindowText().Find("Herd") < 0; ++i) {
+                usleep(10'000);
+                Settle();
+                AfxGetApp()->OnIdle(0);
+            }
+            EXPECT_EQ(frame.GetWindowText(), "Stirpex for Dogs - Herd.sdg");
+        },
+        {}, {[] { Press(VK_RETURN); }});
+}
+
+TEST_F(StartTest, TheDeleteKeyIsForRecordsOutsideOfTexts) {
+    Run(
+        [](CMainFrame &frame, CRecordListView &view) {
+            CMessageLog log({WM_COMMAND});
+            log.Watch(frame, "frame");
+            view.FocusList();
+            Press(VK_DELETE);
+            Press({VK_SHIFT, VK_DELETE});
+            EXPECT_EQ(log.Take().size(), 2u);
+            view.GetDlgItem(kFindBoxId)->EnableWindow(TRUE);
+            view.GetDlgItem(kFindBoxId)->SetFocus();
+            Press(VK_DELETE);
+            EXPECT_THAT(log.Take(), testing::Not(testing::Contains(testing::HasSubstr("frame WM_COMMAND"))));
+            for (UINT message : {WM_MOUSEMOVE, WM_LBUTTONDOWN, WM_NCMOUSEMOVE})
+                EXPECT_FALSE(AfxGetApp()->IsIdleMessage({.message = message}));
+            EXPECT_TRUE(AfxGetApp()->IsIdleMessage({.message = WM_TIMER}));
+        },
+        {}, {[] { Press(VK_RETURN); }});
 }
 
 TEST_F(StartTest, ClosingAModifiedDatabaseAsks) {

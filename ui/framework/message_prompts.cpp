@@ -70,17 +70,20 @@ static int ShowMessageBoxDialog(const CAppMessage &message) {
     return button;
 }
 
+UINT AddDefaultIcon(UINT type) {
+    constexpr UINT kIconMask = 0xF0;
+    const UINT buttons = type & 0xF;
+    const bool isPlain = buttons == MB_OK || buttons == MB_OKCANCEL || buttons == MB_YESNOCANCEL || buttons == MB_YESNO;
+    return isPlain && !(type & kIconMask) ? type | MB_ICONEXCLAMATION : type;
+}
+
 int ShowMessageBox(const CAppMessage &message) {
     UINT assumed = 0;
     if (!message.promptKey.IsEmpty() && !CheckMessagePrompt(message.promptKey, &assumed))
         return int(assumed);
 
     CAppMessage shown = message;
-    constexpr UINT kIconMask = 0xF0;
-    const UINT buttons = message.type & 0xF;
-    const bool isPlain = buttons == MB_OK || buttons == MB_OKCANCEL || buttons == MB_YESNOCANCEL || buttons == MB_YESNO;
-    if (isPlain && !(message.type & kIconMask))
-        shown.type |= MB_ICONEXCLAMATION;
+    shown.type = AddDefaultIcon(message.type);
 
     CWinApp *application = AfxGetApp();
     if (application)

@@ -38,3 +38,5 @@ int ShowMessagePromptsDialog(CWnd *parent);
 // Shows every message of the program, unless it was switched off; the id of the button. The application gives it to
 // SetMessagePresenter.
 int ShowMessageBox(const CAppMessage &message);
+// The type of a box that names no icon: plain ones have the exclamation mark.
+UINT AddDefaultIcon(UINT type);

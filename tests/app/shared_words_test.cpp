@@ -1,0 +1,40 @@
+#include "app/shared_words.h"
+
+#include "core/terms.h"
+#include "db/schema/choice_words.h"
+#include "fields/plain/calendar_names.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class SharedWordsTest : public testing::Test {
+protected:
+    ~SharedWordsTest() override {
+        SetTerm("Weekdays", "", false); // the English ones
+        SetTerm("YesLetter", "Y", false);
+        RegisterStandardTerms({});
+        g_calendarNames = {};
+        g_choiceWords = {};
+    }
+};
+
+TEST_F(SharedWordsTest, AreTheUsersOwnUnlessTheyMakeNoSense) {
+    SetTerm("Weekdays", "Su,Mo,Tu,We,Th,Fr", false);
+    SetTerm("YesLetter", "N", false);
+    SetSharedWords();
+    EXPECT_EQ(g_calendarNames.weekdays[6], "Saturday");
+    EXPECT_EQ(g_choiceWords.noYes.importPatterns, (CStringArray{"No,N", "Yes,Y"}));
+
+    SetTerm("Weekdays", "So,Mo,Di,Mi,Do,Fr,Sa", false);
+    SetTerm("FemaleAnimal", "Bitch", false);
+    SetTerm("FemaleAnimalLetter", "B", false);
+    SetTerm("MaleAnimal", "Dog", false);
+    SetTerm("MaleAnimalLetter", "D", false);
+    SetSharedWords();
+    EXPECT_EQ(g_calendarNames.weekdays[3], "Mi");
+    EXPECT_EQ(g_choiceWords.sex.texts, (CStringArray{"Bitch", "Dog", "Unknown"}));
+    EXPECT_EQ(g_choiceWords.sex.importPatterns, (CStringArray{"Bitch,B,Female,F", "Dog,D,Male,M", "Unknown,U"}));
+}
+
+} // namespace
