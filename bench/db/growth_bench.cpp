@@ -9,6 +9,7 @@
 #include "fields/text/text_match_data.h"
 
 #include <cstring>
+#include <ctime>
 #include <malloc.h>
 #include <sys/stat.h>
 
@@ -22,10 +23,11 @@ const std::vector<CHerdDog> &Dogs() {
     return dogs;
 }
 
+// Of the processor, for there is one turn only and the machine may be busy.
 double Time(auto work) {
-    const auto start = std::chrono::steady_clock::now();
+    const std::clock_t start = std::clock();
     work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    return double(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
 // How many times as long the work takes with a million dogs as with a part of them.
