@@ -41,17 +41,10 @@ void CDocument::RemoveView(CDocumentView *view) {
 }
 
 // A view may close others while it is told.
-template <class Tell> static void ForEachView(const std::vector<CDocumentView *> &views, Tell tell) {
-    for (CDocumentView *view : std::vector(views))
-        if (std::find(views.begin(), views.end(), view) != views.end())
-            tell(view);
-}
-
 void CDocument::UpdateAllViews(CDocumentView *sender, LPARAM hint, CObject *object) {
-    ForEachView(m_views, [&](CDocumentView *view) {
-        if (view != sender)
+    for (CDocumentView *view : std::vector(m_views))
+        if (view != sender && std::find(m_views.begin(), m_views.end(), view) != m_views.end())
             view->OnUpdate(sender, hint, object);
-    });
 }
 
 BOOL CDocument::OnNewDocument() {
@@ -127,7 +120,6 @@ BOOL CDocument::OnSaveDocument(const CString &path) {
 }
 
 void CDocument::OnCloseDocument() {
-    ForEachView(m_views, [](CDocumentView *view) { view->OnDocumentClosed(); });
     DeleteContents();
     SetModifiedFlag(FALSE);
 }

@@ -9,7 +9,6 @@ class CException;
 class CDocumentView {
 public:
     virtual void OnUpdate(CDocumentView *sender, LPARAM hint, CObject *object) = 0;
-    virtual void OnDocumentClosed() {}
 
 protected:
     ~CDocumentView() = default;
@@ -52,7 +51,7 @@ public:
     virtual BOOL OnOpenDocument(const CString &path);
     // Replaces the file only when all has been written.
     virtual BOOL OnSaveDocument(const CString &path);
-    // Tells the views and empties the document; its owner deletes it.
+    // Empties the document; its owner deletes it.
     virtual void OnCloseDocument();
     virtual void ReportSaveLoadException(const CString &path, CException *exception, BOOL saving, UINT defaultTextId);
     // FALSE = the user cancelled, or saving failed.

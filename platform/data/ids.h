@@ -48,8 +48,7 @@ enum : UINT {
 // Texts of resources/strings.txt that the platform layer shows by itself.
 enum : UINT {
     kSaveAsText = 0xF001,
-    kInvalidFileNameText = 0xF100,
-    kOpenFailedText,
+    kOpenFailedText = 0xF101,
     kSaveFailedText,
     kSaveChangesText, // %1 = the document
     kWholeNumberText = 0xF110,

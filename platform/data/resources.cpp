@@ -62,12 +62,9 @@ CStringArray CheckResourceSources() {
     return errors;
 }
 
-template <class Value> static std::vector<UINT> ListIds(const std::map<UINT, Value> &values) {
+std::vector<UINT> ListDialogSources() {
     std::vector<UINT> ids;
-    for (const auto &[id, value] : values)
+    for (const auto &[id, dialog] : Embedded().dialogs)
         ids.push_back(id);
     return ids;
 }
-
-std::vector<UINT> ListDialogSources() { return ListIds(Embedded().dialogs); }
-std::vector<UINT> ListStringSources() { return ListIds(Embedded().strings); }

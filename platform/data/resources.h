@@ -62,4 +62,3 @@ void RemoveAddedResources();
 // Every embedded source read anew; all that is wrong, one line each.
 CStringArray CheckResourceSources();
 std::vector<UINT> ListDialogSources();
-std::vector<UINT> ListStringSources();

@@ -72,7 +72,6 @@ constexpr DWORD SS_NOTIFY = 0x100; // reports clicks
 constexpr DWORD SS_CENTERIMAGE = 0x200;
 
 // Edit controls.
-constexpr DWORD ES_LEFT = 0;
 constexpr DWORD ES_CENTER = 0x1;
 constexpr DWORD ES_RIGHT = 0x2;
 constexpr DWORD ES_MULTILINE = 0x4;
@@ -93,10 +92,8 @@ constexpr DWORD LBS_EXTENDEDSEL = 0x400;
 constexpr DWORD LBS_USETABSTOPS = 0x800;
 constexpr DWORD LBS_NOTIFY = 0x1000;
 constexpr DWORD LBS_WANTKEYBOARDINPUT = 0x2000;
-constexpr DWORD LBS_NOSEL = 0x4000;
 
 // Combo boxes: one type, and bits.
-constexpr DWORD CBS_SIMPLE = 1;
 constexpr DWORD CBS_DROPDOWN = 2;
 constexpr DWORD CBS_DROPDOWNLIST = 3;
 constexpr DWORD CBS_TYPEMASK = 3;
@@ -104,7 +101,6 @@ constexpr DWORD CBS_OWNERDRAWFIXED = LBS_OWNERDRAWFIXED;
 constexpr DWORD CBS_OWNERDRAWVARIABLE = LBS_OWNERDRAWVARIABLE;
 constexpr DWORD CBS_SORT = LBS_SORT;
 constexpr DWORD CBS_HASSTRINGS = LBS_HASSTRINGS;
-constexpr DWORD CBS_NOINTEGRALHEIGHT = LBS_NOINTEGRALHEIGHT;
 constexpr DWORD CBS_AUTOHSCROLL = 0x200;
 
 // Scroll bars, spin buttons, progress bars.
@@ -112,11 +108,7 @@ constexpr DWORD SBS_HORZ = 0;
 constexpr DWORD SBS_VERT = 1;
 constexpr DWORD UDS_SETBUDDYINT = 0x1; // steps the number in its edit
 constexpr DWORD UDS_AUTOBUDDY = 0x2;   // that edit is the control before it
-constexpr DWORD UDS_ALIGNRIGHT = 0x4;
 constexpr DWORD UDS_ARROWKEYS = 0x8;
-constexpr DWORD UDS_HORZ = 0x10;
-constexpr DWORD UDS_WRAP = 0x20;
-constexpr DWORD UDS_NOTHOUSANDS = 0x40;
 constexpr DWORD PBS_SMOOTH = 0x1;
 constexpr DWORD PBS_VERTICAL = 0x2;
 
@@ -125,40 +117,23 @@ constexpr DWORD TVS_HASBUTTONS = 0x1;
 constexpr DWORD TVS_HASLINES = 0x2;
 constexpr DWORD TVS_LINESATROOT = 0x4;
 constexpr DWORD TVS_EDITLABELS = 0x8;
-constexpr DWORD TVS_DISABLEDRAGDROP = 0x10;
 constexpr DWORD TVS_SHOWSELALWAYS = 0x20;
-
-// List views.
-constexpr DWORD LVS_ICON = 0;
-constexpr DWORD LVS_REPORT = 1;
-constexpr DWORD LVS_TYPEMASK = 3;
-constexpr DWORD LVS_SINGLESEL = 0x4;
-constexpr DWORD LVS_SHOWSELALWAYS = 0x8;
-constexpr DWORD LVS_EDITLABELS = 0x200;
-constexpr DWORD LVS_OWNERDRAWFIXED = 0x400;
-constexpr DWORD LVS_NOCOLUMNHEADER = 0x4000;
 
 // Tab controls and tooltips.
 constexpr DWORD TCS_MULTILINE = 0x1;
 constexpr DWORD TCS_RAGGEDRIGHT = 0x2;
 constexpr DWORD TCS_TOOLTIPS = 0x4;
-constexpr DWORD TTS_ALWAYSTIP = 0x1;
 constexpr DWORD TTS_NOPREFIX = 0x2;
 
 // Toolbars: the bar itself, then its buttons, then extended.
-constexpr DWORD TBSTYLE_FLAT = 0x1000;
 constexpr DWORD TBSTYLE_TOOLTIPS = 0x2000;
 constexpr DWORD TBSTYLE_BUTTON = 0;
 constexpr DWORD TBSTYLE_SEP = 0x1;
-constexpr DWORD TBSTYLE_CHECK = 0x2;
 constexpr DWORD TBSTYLE_DROPDOWN = 0x4;
 constexpr DWORD TBSTYLE_EX_DRAWDDARROWS = 0x1;
 
-// Control bars: their side of the frame, and what they show.
+// Control bars: their side of the frame.
 constexpr DWORD CBRS_TOP = 0x1;
 constexpr DWORD CBRS_BOTTOM = 0x2;
 constexpr DWORD CBRS_LEFT = 0x4;
 constexpr DWORD CBRS_RIGHT = 0x8;
-constexpr DWORD CBRS_TOOLTIPS = 0x10;
-constexpr DWORD CBRS_FLYBY = 0x20; // the status bar explains the button under the pointer
-constexpr DWORD CBRS_SIZE_DYNAMIC = 0x40;

@@ -41,7 +41,9 @@ BOOL CWnd::UpdateData(BOOL saveAndValidate) {
     return FALSE;
 }
 
-static void Refuse(CDataExchange &exchange, const CString &text) {
+static void Refuse(CDataExchange &exchange, UINT textId, std::initializer_list<std::string_view> inserts = {}) {
+    CString text;
+    text.FormatMessage(textId, inserts);
     AfxMessageBox(text, MB_OK | MB_ICONEXCLAMATION);
     exchange.Fail();
 }
@@ -69,7 +71,7 @@ void DDX_Text(CDataExchange *exchange, int id, int &value) {
     BOOL isNumber = FALSE;
     const int number = exchange->m_pDlgWnd->GetDlgItemInt(id, &isNumber);
     if (!isNumber)
-        Refuse(*exchange, "Please enter a whole number.");
+        Refuse(*exchange, kWholeNumberText);
     value = number;
 }
 
@@ -100,22 +102,18 @@ void DDX_Radio(CDataExchange *exchange, int firstId, int &value) {
     }
 }
 
-// A text that is among the items is selected; an edit takes any other as well.
-static void SelectOrShow(CWnd &control, UINT findMessage, UINT selectMessage, const CString &value) {
-    const LRESULT index = control.SendMessage(findMessage, WPARAM(-1), LPARAM(value.GetString()));
-    control.SendMessage(selectMessage, WPARAM(index));
-    if (index < 0)
-        control.SetWindowText(value);
-}
-
 void DDX_CBString(CDataExchange *exchange, int id, CString &value) {
     CWnd *control = exchange->PrepareCtrl(id);
     if (!control)
         return;
-    if (exchange->m_bSaveAndValidate)
+    if (exchange->m_bSaveAndValidate) {
         value = control->GetWindowText();
-    else
-        SelectOrShow(*control, CB_FINDSTRINGEXACT, CB_SETCURSEL, value);
+        return;
+    }
+    const LRESULT index = control->SendMessage(CB_FINDSTRINGEXACT, WPARAM(-1), LPARAM(value.GetString()));
+    control->SendMessage(CB_SETCURSEL, WPARAM(index));
+    if (index < 0) // an edit takes any text
+        control->SetWindowText(value);
 }
 
 void DDX_LBString(CDataExchange *exchange, int id, CString &value) {
@@ -137,10 +135,6 @@ void DDX_LBString(CDataExchange *exchange, int id, CString &value) {
 }
 
 void DDV_MinMaxInt(CDataExchange *exchange, int value, int minimum, int maximum) {
-    if (!exchange->m_bSaveAndValidate || (value >= minimum && value <= maximum))
-        return;
-    CString text;
-    text.FormatMessage("Please enter a whole number between %1 and %2.",
-                       {std::to_string(minimum), std::to_string(maximum)});
-    Refuse(*exchange, text);
+    if (exchange->m_bSaveAndValidate && (value < minimum || value > maximum))
+        Refuse(*exchange, kWholeNumberRangeText, {std::to_string(minimum), std::to_string(maximum)});
 }

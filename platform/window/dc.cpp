@@ -44,11 +44,6 @@ BOOL CDC::CreateCompatibleDC(const CDC *dc) {
     return TRUE;
 }
 
-BOOL CDC::DeleteDC() {
-    EndDrawing();
-    return TRUE;
-}
-
 double CDC::GetPixelRatio() const {
     return m_painter ? m_painter->device()->devicePixelRatioF() : qGuiApp->devicePixelRatio();
 }

@@ -90,7 +90,6 @@ public:
 
     // A context in memory draws once a bitmap is selected.
     BOOL CreateCompatibleDC(const CDC *dc);
-    BOOL DeleteDC();
     bool IsPrinting() const { return m_printing; }
     // For the toolkit's own drawing, in logical units; to be left as it was. Null when nothing is drawn on.
     QPainter *GetPainter() const { return m_painter.get(); }

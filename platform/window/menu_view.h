@@ -17,7 +17,6 @@ public:
     int GetCount() const { return int(m_rects.size()); }
     const CMenuItem *GetItem(int position) const; // null when there is none any more
     int GetSelected() const { return m_selected; }
-    int GetPageHeight() const { return m_height; }
 
     CSize Layout();                   // the size of all items, in the window of a popup with its border
     int HitTest(CPoint screen) const; // -1 outside; separators too

@@ -255,12 +255,7 @@ enum : UINT {
     SB_SIMPLE,
     SB_SETMINHEIGHT,
     PSM_SETWIZBUTTONS = 0x21C0,
-
-    WM_REGISTERED = 0xC000,
 };
-
-// A number of its own for each name.
-UINT RegisterWindowMessage(const char *name);
 
 constexpr WORD DC_HASDEFID = 0x534B; // high half of DM_GETDEFID's answer
 enum : WPARAM { MK_LBUTTON = 1, MK_RBUTTON = 2, MK_SHIFT = 4, MK_CONTROL = 8, MK_MBUTTON = 0x10 };

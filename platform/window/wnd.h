@@ -36,7 +36,6 @@ public:
     virtual BOOL PreCreateWindow(CREATESTRUCT &create);
     BOOL SubclassWindow(HWND window);
     BOOL SubclassDlgItem(UINT id, CWnd *parent);
-    HWND UnsubclassWindow();
     virtual void PreSubclassWindow() {}
     BOOL Attach(HWND window);
     HWND Detach();
@@ -140,7 +139,6 @@ public:
 
     // scroll bars; they belong to the window and shrink its client area
     void ShowScrollBar(UINT bar, BOOL show = TRUE);
-    void EnableScrollBarCtrl(int bar, BOOL enable = TRUE) { ShowScrollBar(bar, enable); }
     int SetScrollPos(int bar, int position, BOOL redraw = TRUE); // the old one
     int GetScrollPos(int bar) const;
     void SetScrollRange(int bar, int minimum, int maximum, BOOL redraw = TRUE);

@@ -63,6 +63,11 @@ TEST_F(Terms, FormatsTakeNoArgumentsFromTerms) {
     EXPECT_EQ(text, "100%s of Rex");
     text.LoadString(9999);
     EXPECT_EQ(text, "100%s of %s");
+    char buffer[8];
+    EXPECT_EQ(AfxLoadString(9999, buffer, sizeof buffer), 7);
+    EXPECT_STREQ(buffer, "100%s o");
+    EXPECT_EQ(AfxLoadString(9998, buffer, sizeof buffer), 0);
+    EXPECT_STREQ(buffer, "");
 }
 
 TEST_F(Terms, AmericanWords) {

@@ -47,6 +47,11 @@ dialog 574 200 120 "Numbers"
     edit 12 7 47 80 12
     default 1 7 80 50 14 "OK"
     button 2 60 80 50 14 "Cancel"
+
+dialog 575 200 120 "Lists"
+    list 10 7 7 80 30
+    droplist 11 7 47 80 60
+    combo 12 7 67 80 60
 )";
 
 // A dialog whose exchange and start a test gives.
@@ -276,6 +281,27 @@ TEST_F(DialogsTest, ARefusedValueKeepsTheDialogOpen) {
                  }};
     EXPECT_EQ(dialog.DoModal(), IDOK);
     EXPECT_THAT(values, ElementsAre(7, 8, 5));
+}
+
+TEST_F(DialogsTest, ListsExchangeTheChosenText) {
+    CTestDlg dialog;
+    CString list = "rex", combo = "Bella", edit = "Max";
+    dialog.m_exchange = [&](CDataExchange *exchange) {
+        if (!exchange->m_bSaveAndValidate)
+            for (int id : {10, 11, 12})
+                for (const char *name : {"Ace", "Rex", "Bella"})
+                    dialog.GetDlgItem(id)->SendMessage(id == 10 ? LB_ADDSTRING : CB_ADDSTRING, 0, LPARAM(name));
+        DDX_LBString(exchange, 10, list);
+        DDX_CBString(exchange, 11, combo);
+        DDX_CBString(exchange, 12, edit);
+    };
+    dialog.Create(575, &m_main);
+    EXPECT_TRUE(dialog.UpdateData());
+    EXPECT_EQ(list + " " + combo + " " + edit, "Rex Bella Max");
+    dialog.GetDlgItem(10)->SendMessage(LB_SETCURSEL, WPARAM(-1));
+    dialog.GetDlgItem(11)->SendMessage(CB_SETCURSEL, 0);
+    EXPECT_TRUE(dialog.UpdateData());
+    EXPECT_EQ(list + " " + combo + " " + edit, " Ace Max");
 }
 
 class CCommands : public CCmdTarget {
