@@ -170,6 +170,10 @@ BOOL CMainDoc::OnNewDocument() {
 
 BOOL CMainDoc::OnOpenDocument(const CString &path) {
     LeaveDatabase();
+    if (!IsSecondary()) {
+        DeleteContents();
+        UpdateAllViewsAndHistory();
+    }
     const bool isShown = !IsSecondary() && !(g_mainDocWindows.isSplashVisible && g_mainDocWindows.isSplashVisible());
     BOOL isOpen;
     {

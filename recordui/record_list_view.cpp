@@ -119,6 +119,8 @@ void CRecordListView::OnUpdate(CDocumentView *sender, LPARAM hint, CObject *obje
     EnsureControlsCreated();
     if (std::exchange(m_register->m_indexes.m_hasChanged, FALSE) && !FillViewCombo()) {
         m_register->m_indexes.m_hasChanged = TRUE; // none yet: the next update tries again
+        m_list.ShowCurrent(FALSE);
+        UpdateStatusText();
         return;
     }
     m_indexName = m_register->GetIndexesSetting();
