@@ -48,21 +48,7 @@ BOOL CFieldCompareData::FitsRegister(CFieldRegister &reg) const {
 }
 
 void CFieldCompareDataArray::Serialize(CArchive &archive) {
-    if (archive.IsStoring()) {
-        ExchangeBlockHead(archive, kArrayBlock);
-        archive << WORD(GetSize());
-        for (int i = 0; i < GetSize(); ++i)
-            StoreFieldCompareData(archive, *(*this)[i]);
-        return;
-    }
-    DeleteAll();
-    ExchangeBlockHead(archive, kArrayBlock);
-    WORD count;
-    archive >> count;
-    CFieldCompareDataArray loaded;
-    while (count-- > 0)
-        loaded.Add(LoadFieldCompareData(archive));
-    *this = std::move(loaded);
+    ExchangeArrayBlock(archive, kArrayBlock, *this, StoreFieldCompareData, LoadFieldCompareData);
 }
 
 BOOL CFieldCompareDataArray::FitsRegister(CFieldRegister &reg) const {

@@ -62,21 +62,7 @@ BOOL CFieldMatchData::FitsRegister(CFieldRegister &reg) const {
 }
 
 void CFieldMatchDataArray::Serialize(CArchive &archive) {
-    if (archive.IsStoring()) {
-        ExchangeBlockHead(archive, kArrayBlock);
-        archive << WORD(GetSize());
-        for (int i = 0; i < GetSize(); ++i)
-            StoreFieldMatchData(archive, *(*this)[i]);
-        return;
-    }
-    DeleteAll();
-    ExchangeBlockHead(archive, kArrayBlock);
-    WORD count;
-    archive >> count;
-    CFieldMatchDataArray loaded;
-    while (count-- > 0)
-        loaded.Add(LoadFieldMatchData(archive));
-    *this = std::move(loaded);
+    ExchangeArrayBlock(archive, kArrayBlock, *this, StoreFieldMatchData, LoadFieldMatchData);
 }
 
 int CFieldMatchDataArray::IndexOfField(int fieldId) const {
