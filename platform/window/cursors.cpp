@@ -8,8 +8,7 @@ const QCursor &GetQCursor(HCURSOR cursor) {
     static constexpr Qt::CursorShape kShapes[] = {
         Qt::ArrowCursor,        Qt::WaitCursor,      Qt::CrossCursor,     Qt::IBeamCursor,   Qt::SizeHorCursor,
         Qt::SizeVerCursor,      Qt::SizeFDiagCursor, Qt::SizeBDiagCursor, Qt::SizeAllCursor, Qt::ForbiddenCursor,
-        Qt::PointingHandCursor, Qt::WhatsThisCursor, Qt::SplitVCursor,    Qt::SplitHCursor,
-        Qt::BusyCursor};
+        Qt::PointingHandCursor, Qt::WhatsThisCursor, Qt::SplitVCursor,    Qt::SplitHCursor,  Qt::BusyCursor};
     // Never freed: cursors must not outlive the application object.
     static auto &made = *new std::map<HCURSOR, QCursor>;
     const auto found = made.find(cursor);

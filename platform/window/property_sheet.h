@@ -20,7 +20,7 @@ public:
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
 
     explicit CPropertyPage(UINT templateId, UINT titleId = 0);
-    ~CPropertyPage() override; // leaves its sheet, which it may outlive or not
+    ~CPropertyPage() override;           // leaves its sheet, which it may outlive or not
     void SetTitle(const CString &title); // of its tab; in a wizard, of the sheet
     CString GetTitle() const;
 

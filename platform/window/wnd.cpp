@@ -76,7 +76,6 @@ BOOL CWnd::SubclassDlgItem(UINT id, CWnd *parent) {
     return item && SubclassWindow(item->m_hWnd);
 }
 
-
 BOOL CWnd::DestroyWindow() {
     if (!IsWindow(m_hWnd))
         return FALSE;
