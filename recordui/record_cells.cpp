@@ -31,7 +31,8 @@ COLORREF GetAmountColour(const CCurrencyFieldValue &value, COLORREF otherwise) {
 
 CString GetCellText(const CCustomColumn &column, CRegister &reg, int recordNo) {
     if (column.m_fieldId == 0)
-        return EvaluateTemplateFunctions(reg.ExpandRecordTemplate(recordNo, column.m_string));
+        return EvaluateTemplateFunctions(
+            reg.ExpandRecordTemplate(recordNo, column.m_string, {}, {}, CRegister::ForFunctions));
     CFieldValuePtr value;
     value.Load(reg, recordNo, column.m_fieldId);
     if (!value.HasValue())
