@@ -96,7 +96,10 @@ BOOL CRegistersDocument::OnOpenDocument(const CString &path) {
         ResetTransientStates();
         CreateDefaultIndexes();
     }
-    SetModifiedFlag(isOpen && m_isRebuilt);
+    if (!isOpen)
+        SetModifiedFlag(FALSE); // whatever the empty database has got
+    else if (m_isRebuilt)
+        SetModifiedFlag();
     return isOpen;
 }
 

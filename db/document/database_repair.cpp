@@ -188,8 +188,11 @@ BOOL RepairDatabase(CRegistersDocument &document, RepairReason reason) {
     int recordCount = 0;
     for (int i = 0; i < document.GetRegisterCount(); ++i)
         recordCount += document.GetRegister(i).GetRecordCount();
-    if (!ConfirmRepair(reason, recordCount))
+    if (!ConfirmRepair(reason, recordCount)) {
+        if (reason == RepairReason::AtIdle)
+            InfoBox(nullptr, 0, "~AppName~ will now close.");
         return FALSE;
+    }
 
     const bool isAskedFor = reason == RepairReason::AskedFor;
     auto progress = EngineHost().ShowProgress(

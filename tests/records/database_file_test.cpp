@@ -93,6 +93,15 @@ TEST_F(CDatabaseFileTest, ANewDatabaseIsTheSameAfterSavingAndOpening) {
     EXPECT_EQ(m_opened.m_storedRecordCount, 5);
 }
 
+TEST_F(CDatabaseFileTest, ADatabaseThatGetsMissingIndexesIsModified) {
+    CTempFile file("db");
+    m_dogs.m_indexes.Remove("breed", FALSE);
+    ASSERT_TRUE(SaveWithProgress("x", file.GetName(), m_document));
+    ASSERT_TRUE(m_opened.OnOpenDocument(file.GetName()));
+    EXPECT_TRUE(m_opened.m_animals.FindIndex("breed"));
+    EXPECT_TRUE(m_opened.IsModified());
+}
+
 TEST_F(CDatabaseFileTest, ListsCanBeLeftOut) {
     AddFamily();
     m_document.m_flags = CRegistersDocument::WithoutLists;
@@ -242,6 +251,10 @@ TEST_F(CDatabaseFileTest, AnIndexThatNamesNobodyIsRepairedUnlessTheUserDeclines)
     EXPECT_FALSE(m_opened.OnOpenDocument(file.GetName()));
     EXPECT_EQ(m_opened.m_contacts.GetRecordCount(), 0);
     EXPECT_FALSE(m_opened.IsModified());
+
+    m_messages.Expect("needs to run internal checks", IDNO);
+    m_messages.Expect("will now close.");
+    EXPECT_FALSE(RepairDatabase(m_document, RepairReason::AtIdle));
 }
 
 TEST_F(CDatabaseFileTest, OldBlocksAreRead) {
