@@ -9,8 +9,7 @@ constexpr struct {
     BOOL CAppCommandLineInfo::*flag;
 } kSwitches[] = {{"install", &CAppCommandLineInfo::m_install},
                  {"resetprinters", &CAppCommandLineInfo::m_resetPrinters},
-                 {"disablecheck", &CAppCommandLineInfo::m_disableCheck},
-                 {kCrashReportSwitch + 1, &CAppCommandLineInfo::m_showCrashReport}};
+                 {"disablecheck", &CAppCommandLineInfo::m_disableCheck}};
 
 constexpr const char *kForcedSystem = "winver="; // understood, and without effect here
 

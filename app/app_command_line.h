@@ -11,8 +11,5 @@ public:
     BOOL m_install = FALSE;       // checks the machine, stores the settings, and ends
     BOOL m_resetPrinters = FALSE; // those of the database that is opened
     BOOL m_disableCheck = FALSE;  // of the indexes, at idle
-    BOOL m_showCrashReport = FALSE;
 };
 inline CAppCommandLineInfo g_commandLine;
-
-constexpr const char *kCrashReportSwitch = "-crashreport"; // of a copy that the crashed program has started

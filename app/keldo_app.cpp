@@ -14,7 +14,6 @@
 #include "persist/colours.h"
 #include "persist/settings.h"
 #include "platform/data/code_page.h"
-#include "platform/data/crash_report.h"
 #include "platform/data/ids.h"
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
@@ -119,16 +118,6 @@ BOOL AskForSampleData() {
     return dialog.DoModal() == IDOK && dialog.m_selectedChoice == 0;
 }
 
-void ArmCrashReport(const CString &programName) {
-    CString built;
-    built.Format("%s/%s v%s Built On: %s %s:\n", GetProgramFolder().GetString(), programName.GetString(), "2.7",
-                 __DATE__, __TIME__);
-    InstallCrashReport({.programPath = System().programFile(),
-                        .showSwitch = kCrashReportSwitch,
-                        .logPath = CombinePath(System().userDataFolder(), programName + ".err"),
-                        .heading = built});
-}
-
 } // namespace
 
 const CRuntimeClass CKeldoApp::kClass{"CKeldoApp", &CWinApp::kClass};
@@ -165,10 +154,6 @@ CKeldoApp::~CKeldoApp() {
 BOOL CKeldoApp::InitInstance() {
     SetWords();
     ParseCommandLine(GetArguments(), g_commandLine);
-    if (g_commandLine.m_showCrashReport) {
-        System().messageBox(ReadCrashReport(), "Fatal Application Error", MB_ICONHAND);
-        return FALSE;
-    }
     const bool opensFile = g_commandLine.m_nShellCommand == CCommandLineInfo::fileOpen;
     if (opensFile)
         g_commandLine.m_strFileName = MakeAbsolutePath(g_commandLine.m_strFileName);
@@ -208,9 +193,6 @@ void CKeldoApp::SetWords() {
         g_bAmericanEnglish = isAmerican != 0;
     SetSpellingTerms();
     RegisterStandardTerms(GetProgramFolder());
-    CString program;
-    SplitFolderAndName(System().programFile(), nullptr, &program);
-    ArmCrashReport(program);
 }
 
 void CKeldoApp::LoadSettings() {

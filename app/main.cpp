@@ -1,6 +1,10 @@
+#include "app/fatal_error.h"
 #include "app/keldo_app.h"
 
 int main(int argc, char **argv) {
     StartWindowLayer(argc, argv);
+    if (ShowFatalErrorReport(argc, argv))
+        return 0;
+    ArmFatalErrorReport();
     return CKeldoApp().Start(argc, argv);
 }

@@ -1,0 +1,26 @@
+#include "app/fatal_error.h"
+
+#include "core/paths.h"
+#include "platform/data/crash_report.h"
+#include "platform/data/ids.h"
+#include "platform/data/system.h"
+
+static constexpr const char *kShowSwitch = "-crashreport";
+
+void ArmFatalErrorReport() {
+    const CString program = System().programFile();
+    CString name, heading;
+    SplitFolderAndName(program, nullptr, &name);
+    heading.Format("%s v%s Built On: %s %s:\n", program.GetString(), "2.7", __DATE__, __TIME__);
+    InstallCrashReport({.programPath = program,
+                        .showSwitch = kShowSwitch,
+                        .logPath = CombinePath(System().userDataFolder(), name + ".err"),
+                        .heading = heading});
+}
+
+bool ShowFatalErrorReport(int argc, char **argv) {
+    if (argc != 2 || CString(argv[1]) != kShowSwitch)
+        return false;
+    System().messageBox(ReadCrashReport(), "Fatal Application Error", MB_ICONHAND);
+    return true;
+}
