@@ -73,6 +73,8 @@ TEST(Drawing, PicturesFitBoxesInTheirProportions) {
     EXPECT_EQ(FitSizeToDC(&screen, CSize(100, 100), CSize(40, 20)), CSize(100, 50));
     EXPECT_EQ(FitSizeToDC(&screen, CSize(100, 100), CSize(0, 10)), CSize(100, 100));
     EXPECT_EQ(FitSizeToDCFloat(&screen, CSize(30, 90), 0.5, 0.25), CSize(30, 15));
+    EXPECT_EQ(PointsToDeviceUnits(10, &screen), 13);
+    EXPECT_EQ(PointsToDeviceUnits(10, nullptr), 10);
 }
 
 TEST(Drawing, PictureSourceIsSound) {

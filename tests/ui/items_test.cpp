@@ -2,6 +2,7 @@
 
 #include "core/messages.h"
 #include "platform/data/resources.h"
+#include "platform/window/tools.h"
 #include "tests/driver/driver.h"
 #include "ui/controls/my_combo_box.h"
 #include "ui/controls/my_list_box.h"
@@ -100,6 +101,28 @@ TEST_F(ItemsTest, DataAndPicturesStayWithTheirTexts) {
     combo.SetCurSel(3);
     combo.Fill(texts);
     EXPECT_EQ(m_dialog.m_dropList.GetCurSelText(), "pear"); // the last one, of fewer
+}
+
+TEST_F(ItemsTest, ColumnsAreAsWideAsTheirLongestText) {
+    struct CLayoutLog : CMyListBox {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override {
+            if (message == LB_SETTABSTOPS)
+                m_tabStops.assign(reinterpret_cast<int *>(lParam), reinterpret_cast<int *>(lParam) + wParam);
+            if (message == LB_SETHORIZONTALEXTENT)
+                m_extent = int(wParam);
+            return CMyListBox::WindowProc(message, wParam, lParam);
+        }
+        std::vector<int> m_tabStops;
+        int m_extent = 0;
+    } list;
+    CFont font({.lfHeight = -14, .lfFaceName = "Liberation Sans"}); // 6 pixels a letter
+    list.Create(WS_CHILD | LBS_USETABSTOPS, CRect(0, 0, 100, 50), &m_dialog, 50);
+    list.SetFont(&font);
+    list.AddString("Bella Rex\t1"); // 60 pixels
+    list.AddString("Rex\t2019");    // 31
+    list.Items().SetColumnTabs();
+    EXPECT_THAT(list.m_tabStops, ElementsAre(44, 68));
+    EXPECT_EQ(list.m_extent, 104);
 }
 
 TEST_F(ItemsTest, ActionsGoThroughTheSelectedItems) {

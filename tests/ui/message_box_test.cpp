@@ -90,7 +90,7 @@ TEST_F(MessageBoxTest, GrowsWithItsText) {
     CSteps steps{[] {
                      SavePicture(Box(), "message_long");
                      const CRect box = Box().GetWindowRect(), label = Box().GetDlgItem(40454)->GetWindowRect();
-                     EXPECT_GT(label.Width(), 2 * label.Height());
+                     EXPECT_GT(label.Width(), 3 * label.Height());
                      for (int button : {int(IDYES), int(IDNO), int(kSwitchOff)}) {
                          const CRect rect = Box().GetDlgItem(button)->GetWindowRect();
                          EXPECT_GE(rect.top, label.bottom);

@@ -182,7 +182,7 @@ void CMyMessageBoxDlg::FitText(int rowWidth) {
         return rect.Height();
     };
     int width = std::max(rowWidth, room.cx);
-    for (int height; width < widest && (height = measure(width)) > 0 && width / height <= 3;)
+    for (int height; width < widest && (height = measure(width)) > 0 && width <= 3 * height;)
         width += widest / 10;
     width = std::max(std::min(width, widest), room.cx);
     const int height = measure(width);

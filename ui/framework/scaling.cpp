@@ -28,6 +28,11 @@ CSize FitSizeToDCFloat(const CDC *dc, CSize box, double itemWidth, double itemHe
     return std::abs(itemWidth) < kLeast || std::abs(itemHeight) < kLeast ? box : Fit(dc, box, itemWidth, itemHeight);
 }
 
+int PointsToDeviceUnits(int points, const CDC *dc) {
+    constexpr int kPointsPerInch = 72;
+    return points * (dc ? dc->GetDeviceCaps(LOGPIXELSY) : kPointsPerInch) / kPointsPerInch;
+}
+
 BOOL CClipRegionSaver::SetClip(CDC *dc, const RECT &rect) {
     Restore();
     if (!dc)

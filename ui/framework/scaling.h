@@ -12,6 +12,8 @@ CPoint ScalePoint(POINT point, SIZE to, SIZE from);
 CSize FitSizeToDC(const CDC *dc, CSize box, CSize item);
 CSize FitSizeToDCFloat(const CDC *dc, CSize box, double itemWidth, double itemHeight);
 
+int PointsToDeviceUnits(int points, const CDC *dc); // without a context, a unit is a point
+
 // Clips a context to a rectangle until it is restored or this object ends.
 class CClipRegionSaver {
 public:
