@@ -1,9 +1,8 @@
 // [options letter argument]: the first letter outside {} is the function. Arguments are evaluated before use, except
 // for xa, xd and xn. Whatever is not written like this gives nothing.
 //
-//   a   separator            s or p, a type, then numbers: their sum, or the product of two. Types c d: money, f g:
-//   with
-//                            decimals, n o: whole; c, f and n hide a zero
+//   a   separator            s or p, a type, then numbers: their sum, or the product of two. Types c d: money,
+//                            f g: with decimals, n o: whole; c, f and n hide a zero
 //   c                        l, u, s or t, then a text: lower, upper, sentence or title case
 //   e   , % !                else,format,value: the format with the value in place of %, or behind it unless there is
 //                            a "!"; the first part when there is no value
