@@ -96,6 +96,7 @@ void RepaintList(benchmark::State &state) {
     constant.RecalcColumns();
     constant.SetItemCount(list.GetItemCount());
     constant.BringWindowToTop();
+    View().GetDlgItem(39115)->SetFocus(); // neither list has it
     HandleMessages();
     const auto repaint = [](CWnd &window) {
         window.Invalidate();

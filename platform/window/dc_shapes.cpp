@@ -119,9 +119,10 @@ void CDC::DrawFocusRect(const RECT &rect) {
         return;
     const CCombining combining(*m_painter, R2_NOT);
     // Every other pixel, by its place: rectangles that touch join without a break.
-    const auto dot = [this](int x, int y) {
+    QList<QRect> dots;
+    const auto dot = [&dots](int x, int y) {
         if ((x + y) % 2 == 0)
-            m_painter->fillRect(QRectF(x, y, 1, 1), Qt::black);
+            dots.append(QRect(x, y, 1, 1));
     };
     for (int x = rect.left; x < rect.right; ++x) {
         dot(x, rect.top);
@@ -133,6 +134,9 @@ void CDC::DrawFocusRect(const RECT &rect) {
         if (rect.right - 1 > rect.left)
             dot(rect.right - 1, y);
     }
+    m_painter->setPen(Qt::NoPen);
+    m_painter->setBrush(Qt::black);
+    m_painter->drawRects(dots);
 }
 
 // With the current brush and pen. The outline runs through the middle of its pixels.
