@@ -25,7 +25,7 @@ TEST(Drawing, ItemsAreAlignedInRectangles) {
 }
 
 constexpr COLORREF kFace = RGB(250, 250, 250), kText = RGB(255, 0, 255);
-constexpr int kCalendar = 7;
+constexpr int kFolder = 12;
 
 // Around the pixels of the picture, or around those of the text.
 CRect FindDrawn(const CBitmap &bitmap, bool text) {
@@ -49,7 +49,7 @@ TEST(Drawing, PictureAndCaptionShareAFace) {
     for (int side = kCentre; side <= kBottomLeft; ++side) {
         CItemFace face;
         face.m_imageSide = side;
-        face.SetImage(kCalendar);
+        face.SetImage(kFolder);
         face.Draw(&dc, CRect(0, 0, 120, 60), {}, 0, "&Date", kText, kFace);
         const CRect picture = FindDrawn(bitmap, false), text = FindDrawn(bitmap, true);
         const bool isLeft = side == kCentre || side == kLeft || side == kTopLeft || side == kBottomLeft;
