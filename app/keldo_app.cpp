@@ -18,6 +18,7 @@
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
 #include "platform/window/dropped_files.h"
+#include "platform/window/system_dialogs.h"
 #include "records/record_kinds.h"
 #include "ui/controls/choice_dlg.h"
 #include "ui/controls/column_extents.h"
@@ -266,7 +267,7 @@ void CKeldoApp::OnOtherInstance(const CString &path) {
 
 // Whatever the desktop brings waits until nothing else runs; while a dialog is open it is refused.
 void CKeldoApp::OpenWhenIdle(const CString &path) {
-    if (path.IsEmpty() || !m_pMainWnd || !m_pMainWnd->IsWindowEnabled())
+    if (path.IsEmpty() || !m_pMainWnd || !m_pMainWnd->IsWindowEnabled() || IsSystemDialogOpen())
         return;
     m_pathToOpen = path;
     m_pMainWnd->PostMessage(WM_NULL);

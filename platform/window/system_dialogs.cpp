@@ -5,6 +5,7 @@
 #include "platform/window/dialog.h"
 #include "platform/window/host_widget.h"
 
+#include <QApplication>
 #include <QColorDialog>
 #include <QFile>
 #include <QFileDialog>
@@ -87,3 +88,5 @@ BOOL ChooseFolder(CString &folder, const CString &title, CWnd *parent) {
     folder = PathFromQt(chosen);
     return TRUE;
 }
+
+bool IsSystemDialogOpen() { return QApplication::activeModalWidget() != nullptr; }

@@ -45,3 +45,6 @@ protected:
 BOOL ChooseColour(COLORREF &colour, std::array<COLORREF, 16> &customColours, CWnd *parent = nullptr);
 // Opens on the folder given; FALSE leaves it as it is.
 BOOL ChooseFolder(CString &folder, const CString &title, CWnd *parent = nullptr);
+
+// They leave their owner enabled.
+bool IsSystemDialogOpen();

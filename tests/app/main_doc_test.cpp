@@ -174,11 +174,19 @@ TEST_F(CMainDocTest, NothingIsLostWhenSavingFails) {
 TEST_F(CMainDocTest, AFailedOpeningLeavesNoPathToSaveTo) {
     ASSERT_TRUE(m_document.OnSaveDocument(Path("A.sdg")));
     m_document.SetPathName(Path("A.sdg"), FALSE);
+    const std::string saved = ReadFile(Path("A.sdg"));
     std::ofstream(Path("Letter.txt").GetString()) << "Dear Mrs Ashworth";
     m_messages.Expect("document expected");
     EXPECT_FALSE(m_document.OnOpenDocument(Path("Letter.txt")));
-    EXPECT_TRUE(m_document.GetPathName().IsEmpty());
     EXPECT_FALSE(m_document.IsModified());
+
+    static int questions;
+    questions = 0;
+    DocumentHost().promptFileName = [](CDocument &, CString &, UINT, bool) -> BOOL { return ++questions < 0; };
+    EXPECT_FALSE(m_document.DoFileSave());
+    DocumentHost().promptFileName = nullptr;
+    EXPECT_EQ(questions, 1);
+    EXPECT_EQ(ReadFile(Path("A.sdg")), saved);
 }
 
 TEST_F(CMainDocTest, RemindsOfBackupsEveryOtherDay) {

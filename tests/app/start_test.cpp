@@ -113,8 +113,18 @@ TEST_F(StartTest, TheFirstStartOffersAHerd) {
 TEST_F(StartTest, EscapeBeginsWithoutRecords) {
     Run(
         [](CMainFrame &, CRecordListView &view) {
-            EXPECT_EQ(view.GetRegister().GetRecordCount(), 0);
+            CRegister &dogs = view.GetRegister();
+            EXPECT_EQ(dogs.GetRecordCount(), 0);
+            EXPECT_FALSE(dogs.GetDocument().IsModified());
             EXPECT_EQ(static_cast<CStatusBarCtrl *>(view.GetDlgItem(1))->GetText(kSimplePart), " 0 dogs");
+            dogs.GetDocument().BeginCommit(1);
+            CRecord &dog = *dogs.CreateRecord();
+            dog.SetText(field::Name, "Rex");
+            dogs.StoreNewRecord(dog);
+            dogs.GetDocument().Commit(TRUE);
+            dogs.GetDocument().UpdateAllViewsAndHistory();
+            EXPECT_EQ(static_cast<CStatusBarCtrl *>(view.GetDlgItem(1))->GetText(kSimplePart), " 1 dog");
+            EXPECT_EQ(dogs.GetRecordTitle(view.GetCurrentRecordNo()), "Rex");
         },
         {}, {[] { Press(VK_ESCAPE); }});
 }
@@ -312,7 +322,8 @@ TEST_F(StartTest, ClosingAModifiedDatabaseAsks) {
                 return int(IDCANCEL);
             };
             frame.SendMessage(WM_CLOSE);
-            EXPECT_EQ(questions, 1);
+            frame.SendMessage(WM_COMMAND, ID_FILE_NEW);
+            EXPECT_EQ(questions, 2);
             EXPECT_TRUE(frame.IsWindowVisible());
             EXPECT_EQ(view.GetRegister().GetRecordCount(), 30);
         },
