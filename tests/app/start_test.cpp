@@ -163,6 +163,28 @@ TEST_F(StartTest, GoesBackToWhereTheUserWas) {
         {}, {[] { Press(VK_RETURN); }});
 }
 
+TEST_F(StartTest, GoesToADogInAnotherIndexWhenTheUserAgrees) {
+    Run(
+        [](CMainFrame &, CRecordListView &view) {
+            const int chosen = view.GetCurrentRecordNo();
+            ChooseView(view, "By breed");
+            view.GetCurrentIndex()->m_entries.RemoveAt(view.GetCurrentIndex()->FindRecordPosition(chosen));
+            CMessageScript messages;
+            messages.Expect("The dog 'CH Windermoor Bramble' is not included in the active dog index, 'By breed'.",
+                            IDNO);
+            EXPECT_FALSE(view.GoToRecord(nullptr, chosen));
+            EXPECT_EQ(view.GetShownPlace().indexName, "breed");
+            messages.Expect("Stirpex will automatically display the 'By name' index.", IDYES);
+            EXPECT_TRUE(view.GoToRecord(nullptr, chosen));
+            EXPECT_EQ(view.GetShownPlace(), (CRecordHistoryElement{kAnimalsRegister, "", chosen}));
+
+            ChooseView(view, "Search Results"); // which is left without a question
+            EXPECT_TRUE(view.GoToRecord(nullptr, chosen));
+            EXPECT_EQ(view.GetShownPlace(), (CRecordHistoryElement{kAnimalsRegister, "", chosen}));
+        },
+        {}, {[] { Press(VK_RETURN); }});
+}
+
 TEST_F(StartTest, EverythingIsWhereItWas) {
     const CString path = m_folder + "/Herd.sdg";
     const CRect window(40, 50, 740, 650);
