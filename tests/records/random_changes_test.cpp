@@ -89,8 +89,8 @@ protected:
 
     void CheckLinks() {
         std::vector<std::vector<DWORD>> expected[2];
-        for (auto &links : expected)
-            links.resize(m_highest);
+        for (CRegister *reg : {&m_contacts, &m_dogs})
+            expected[reg->GetId()].resize(reg->m_records.m_numbers.GetHighest() + 1);
         auto &state = static_cast<CAnimalTransientState &>(m_dogs.GetTransientState());
         m_dogs.ForEachRecordNo([&](int dog) {
             const CRecord &record = m_dogs.GetRecord(dog);
