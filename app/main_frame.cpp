@@ -169,13 +169,13 @@ void CMainFrame::RestoreSplitterPosition(int kind) {
     m_splitter.RecalcLayout();
 }
 
-// A window that is being maximised hears of its size late.
+// A window that is being maximised hears of its size late. One that shrinks leaves the list its rows.
 void CMainFrame::OnSize(UINT how, int cx, int cy) {
     CFrameWnd::OnSize(how, cx, cy);
     int height = 0, minimum;
     if (m_hasDefaultSplit)
         m_splitter.GetRowInfo(0, height, minimum);
-    if (height > 0 && height == m_restoredHeight)
+    if (height > 0 && height == m_restoredHeight && cy * kDefaultShare[kAnimalsRegister] / 100 > height)
         RestoreSplitterPosition(kAnimalsRegister);
 }
 
