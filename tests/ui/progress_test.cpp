@@ -13,7 +13,8 @@ namespace {
 class ProgressTest : public testing::Test {
 protected:
     ProgressTest() {
-        m_owner.CreateIndirect({.size = {200, 100}, .style = WS_POPUP | WS_CAPTION | WS_VISIBLE, .caption = "Herd"});
+        m_owner.CreateIndirect(
+            {.size = {200, 100}, .style = WS_POPUP | WS_CAPTION | WS_VISIBLE, .caption = "Herd", .controls = {}});
         Settle();
     }
     CDialog m_owner;
