@@ -37,4 +37,14 @@ TEST_F(SharedWordsTest, AreTheUsersOwnUnlessTheyMakeNoSense) {
     EXPECT_EQ(g_choiceWords.sex.importPatterns, (CStringArray{"Bitch,B,Female,F", "Dog,D,Male,M", "Unknown,U"}));
 }
 
+TEST_F(SharedWordsTest, CountriesCanBeTheUsersOwn) {
+    RegisterStandardTerms({});
+    EXPECT_EQ(GetCountryNames().GetSize(), 30);
+    EXPECT_EQ(GetCountryNames()[1], "New Zealand");
+    SetTerm("CountryList", "Iceland, Norway", false);
+    EXPECT_EQ(GetCountryNames(), (CStringArray{"Iceland", "Norway"}));
+    SetTerm("CountryList", "", false);
+    EXPECT_EQ(GetCountryNames().GetSize(), 30);
+}
+
 } // namespace
