@@ -53,7 +53,6 @@ public:
 
 private:
     void ResetMainDocState();
-    void SerializeHeader(CArchive &archive);
     void LoadContents(CArchive &archive);
     void LeaveDatabase();
     void EnterDatabase();

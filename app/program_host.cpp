@@ -17,6 +17,7 @@ public:
         if (options.canCancel)
             flags |= CProgressWnd::kButton;
         m_window.m_messageWidth = std::clamp(System().workArea().Width() / 2, 500, 600);
+        m_window.m_destroyLink.Register(); // a question about the database takes its place
         m_window.Show(nullptr, kDatabaseIcon, options.caption, options.message, flags);
     }
     void SetMessage(const CString &text) override { m_window.SetMessage("%s", text.GetString()); }

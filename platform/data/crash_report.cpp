@@ -1,5 +1,6 @@
 #include "platform/data/crash_report.h"
 
+#include "platform/data/code_page.h"
 #include "platform/data/exceptions.h"
 
 #include <array>
@@ -26,8 +27,7 @@ struct CSignal {
 constexpr CSignal kSignals[] = {{SIGSEGV, "SIGSEGV"}, {SIGBUS, "SIGBUS"},   {SIGFPE, "SIGFPE"},
                                 {SIGILL, "SIGILL"},   {SIGABRT, "SIGABRT"}, {SIGTRAP, "SIGTRAP"}};
 
-CCrashReportOptions g_options;
-std::string g_logPath;
+std::string g_programPath, g_showSwitch, g_logPath, g_heading; // as the system takes them
 std::time_t g_localOffset;
 alignas(16) char g_stack[kStackSize];
 
@@ -129,7 +129,7 @@ void WriteLog() {
     heading.Add("\nAt ");
     AddLocalTime(heading);
     heading.Add("\n");
-    heading.Add(g_options.heading.View());
+    heading.Add(g_heading);
     WriteAll(log, heading.View());
     WriteAll(log, g_report.View());
     close(log);
@@ -144,7 +144,7 @@ void ShowInFreshCopy() {
     if (fork() != 0)
         return;
     dup2(ends[0], STDIN_FILENO);
-    execl(g_options.programPath, g_options.programPath.GetString(), g_options.showSwitch.GetString(), nullptr);
+    execl(g_programPath.c_str(), g_programPath.c_str(), g_showSwitch.c_str(), nullptr);
     _exit(0);
 }
 
@@ -198,8 +198,10 @@ void OnTerminate() {
 } // namespace
 
 void InstallCrashReport(const CCrashReportOptions &options) {
-    g_options = options;
-    g_logPath = options.logPath.GetString();
+    g_programPath = PathToDisk(options.programPath);
+    g_logPath = PathToDisk(options.logPath);
+    g_showSwitch = options.showSwitch.View();
+    g_heading = options.heading.View();
     const std::time_t now = std::time(nullptr);
     g_localOffset = std::localtime(&now)->tm_gmtoff;
     void *frame;

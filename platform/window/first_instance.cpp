@@ -49,12 +49,12 @@ BOOL CFirstInstance::Claim(const CString &path) {
 
 void CFirstInstance::Receive() {
     QLocalSocket *socket = m_server->nextPendingConnection();
+    QObject::connect(socket, &QLocalSocket::disconnected, socket, &QObject::deleteLater);
     QObject::connect(socket, &QLocalSocket::readyRead, socket, [this, socket] {
         if (!socket->canReadLine())
             return;
         const QByteArray line = socket->readLine().chopped(1);
         socket->disconnectFromServer();
-        socket->deleteLater();
         if (m_onRequest)
             m_onRequest(CString(line.constData(), int(line.size())));
     });

@@ -1,5 +1,6 @@
 #include "platform/data/crash_report.h"
 
+#include "platform/data/code_page.h"
 #include "platform/data/exceptions.h"
 
 #include <gtest/gtest.h>
@@ -24,7 +25,7 @@ int RunWithoutEnd(int depth) { // and without a way for the compiler to make it 
 }
 
 TEST(CrashReportTest, EachCrashIsLoggedAndShown) {
-    const std::string folder = testing::TempDir() + "crash_report_" + std::to_string(getpid());
+    const std::string folder = testing::TempDir() + "J\xC3\xBCrgen's kennel";
     const std::string log = folder + "/test.err", shown = folder + "/shown";
     std::filesystem::create_directories(folder);
     const struct {
@@ -44,7 +45,7 @@ TEST(CrashReportTest, EachCrashIsLoggedAndShown) {
         const auto crash = [&] { // tee stands for the fresh copy: it writes down what it is given
             InstallCrashReport({.programPath = "/usr/bin/tee",
                                 .showSwitch = CString(shown),
-                                .logPath = CString(log),
+                                .logPath = PathFromDisk(log),
                                 .heading = "stirpex v1:\n"});
             cause.crash();
         };
