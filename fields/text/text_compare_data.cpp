@@ -49,9 +49,10 @@ public:
 
     void Add(int recordNo, std::string_view text, bool fromEnd) {
         // A block never moves, so that the texts need no second room while they grow.
-        if (m_blocks.empty() || m_blocks.back().capacity() - m_blocks.back().size() <= text.size()) {
+        const std::size_t size = std::max<std::size_t>(text.size(), 1) + 1;
+        if (m_blocks.empty() || m_blocks.back().capacity() - m_blocks.back().size() < size) {
             m_blocks.emplace_back();
-            m_blocks.back().reserve(std::max(kBlockSize, text.size() + 1));
+            m_blocks.back().reserve(std::max(kBlockSize, size));
         }
         std::string &block = m_blocks.back();
         const std::size_t start = block.size();

@@ -147,6 +147,17 @@ TEST_F(TextField, EmptyTextsFollowTheDirectionMissingOnesDoNot) {
     EXPECT_EQ(sort(FALSE), (std::vector{empty, b, a, none}));
 }
 
+// Texts are collected in blocks of a megabyte; the first one here leaves a single byte of it.
+TEST_F(TextField, SortKeysOutgrowABlock) {
+    const CString texts[] = {CString(std::string((1 << 20) - 2, 'c')), "", "b", "a"};
+    const CTextFieldCompareData order(kName);
+    const std::unique_ptr<CKeyCache> keys = order.AllocKeyCache(4);
+    for (int i = 0; i < 4; ++i)
+        order.FillKeyCache(*keys, i, CTextFieldValue(kName, texts[i]));
+    order.FinishKeyCache(*keys, m_dogs, CurrentValue);
+    EXPECT_EQ((std::vector{keys->Get(0), keys->Get(1), keys->Get(2), keys->Get(3)}), (std::vector{2, 3, 1, 0}));
+}
+
 TEST_F(TextField, Conditions) {
     const struct {
         const char *text, *pattern;
