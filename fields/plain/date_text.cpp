@@ -111,7 +111,9 @@ int GetAge(Part unit, const CDate &a, const CDate &b) {
         return std::max(to.m_year - from.m_year - notYet, 0);
     }
     const int months = (to.m_year - from.m_year) * 12 + to.m_month - std::max(from.m_month, 1);
-    const int whole = std::max(months - (from.m_day > to.m_day), 0);
+    // A year alone stands after every day of the December before it.
+    const bool notYet = to.m_month != 0 && from.m_day > to.m_day;
+    const int whole = std::max(months - notYet, 0);
     return unit == Part::AndMonths ? whole % 12 : whole;
 }
 
@@ -149,8 +151,9 @@ public:
     // all four digits of a long one, as long as that leaves the others theirs.
     std::string_view Take(const CItem &item, int itemsAfter) {
         std::string_view &group = m_groups[m_next];
-        const bool wholeYear =
-            item.text == "yy" && group.size() == 4 && int(m_groups.size() - m_next) - 1 >= itemsAfter;
+        const bool wholeYear = item.text == "yy" && group.size() == 4 &&
+                               std::all_of(group.begin(), group.end(), IsDigitChar) &&
+                               int(m_groups.size() - m_next) - 1 >= itemsAfter;
         if (item.names || wholeYear || group.size() <= item.text.size())
             return m_groups[m_next++];
         const std::string_view taken = group.substr(0, item.text.size());
