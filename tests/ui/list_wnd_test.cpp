@@ -208,12 +208,16 @@ TEST_F(ListWndTest, KeysMouseAndWheelMoveTheCaret) {
     for (const auto &act : std::vector<std::function<void()>>{[] { Press(VK_DOWN); }, [] { Press(VK_END); },
                                                               [&] {
                                                                   Click(list, POINT{50, 45});
+                                                              },
+                                                              [&] {
+                                                                  RightClick(list, {50, 45});
                                                               }}) {
         told.Empty();
         act();
         EXPECT_EQ(told, "100% busy. ");
     }
     SetMessagePresenter({});
+    EXPECT_TRUE(m_holder.Take().empty());
     EXPECT_EQ(list.GetCaretIndex(), 7);
 
     list.SetItemCount(0);
@@ -329,6 +333,12 @@ TEST_F(ColumnListTest, DraggedWidthsAreKept) {
     EXPECT_THAT(GetPlaces(m_list), ElementsAre(1, 80, 84, 110, 197, 110));
     Drag(m_list, {380, 60}, {300, 60}); // not the last one
     EXPECT_THAT(m_holder.Take(), ElementsAre("caret 2"));
+
+    PressMouse(m_list, {195, 60});
+    EXPECT_EQ(CWnd::GetCapture(), &m_list);
+    m_list.ClearColumns(); // the mouse must not stay with the list
+    EXPECT_EQ(CWnd::GetCapture(), nullptr);
+    ReleaseMouse(m_list, {195, 60});
 
     g_bSettingsChanged = FALSE;
     ExchangeListWindowSettings(nullptr, FALSE);

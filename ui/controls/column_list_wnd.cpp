@@ -28,7 +28,8 @@ int CColumnListWnd::GetCellEnd(int column) const {
 
 void CColumnListWnd::ClearColumns() {
     m_columns.clear();
-    m_drag.reset();
+    if (std::exchange(m_drag, {}))
+        ReleaseCapture();
     m_headerHeight = GetDialogFontBoldMetrics().tmHeight + 6;
     m_footerHeight = 2;
 }

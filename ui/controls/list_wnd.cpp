@@ -221,7 +221,7 @@ void CListWnd::ShowCaretAt(EEdge edge) {
 
 CRect CListWnd::GetItemRect(int index) const {
     const bool isVisible = IsValid(index) && index >= m_topIndex && index < m_topIndex + m_visibleRows;
-    if (!isVisible && (index != -1 || m_visibleRows == 0))
+    if (!isVisible && (index != -1 || m_topIndex > 0 || m_visibleRows == 0))
         return {};
     const CRect area = GetRowsRect();
     const int top = area.top + (std::max(index, 0) - m_topIndex) * m_rowHeight;
@@ -362,6 +362,8 @@ void CListWnd::OnLButtonDblClk(UINT keys, CPoint at) {
 }
 
 void CListWnd::OnRButtonDown(UINT keys, CPoint at) {
+    if (!IsInteractive())
+        return;
     const HWND window = m_hWnd;
     const int index = ClickAt(at);
     if (IsWindow(window))
