@@ -320,10 +320,10 @@ TEST_F(EditsTest, ChoicesAreProposedAndDisabled) {
         CChoiceDlg dialog(7);
         dialog.m_disabledChoices = row.disabled;
         dialog.m_selectedChoice = row.selected;
-        dialog.m_arguments[0][0] = "50%s ~Animal~";
+        dialog.m_arguments[0][0] = "50%s ~Animal~ & Co";
         dialog.m_arguments[1] = {"this", "that"};
         CSteps steps{[&] {
-            EXPECT_EQ(dialog.GetDlgItemText(40029), "Use 50%s ~Animal~");
+            EXPECT_EQ(dialog.GetDlgItemText(40029), "Use 50%s ~Animal~ && Co"); // as a letter
             SavePicture(dialog, "choice");
             Press(VK_RETURN);
         }};

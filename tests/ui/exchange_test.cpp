@@ -139,7 +139,7 @@ TEST_F(ExchangeTest, PlacesOfRadioButtons) {
 TEST_F(ExchangeTest, NumbersBehindTheItemsOfACombo) {
     int value = 9;
     const auto range = [&](CDataExchange *exchange) {
-        DDX_ComboFromList(1, 3, exchange, 17, value, "Sire, Dam, Both (sire, dam)", "14,15,16");
+        DDX_ComboFromList(1, 3, exchange, 17, value, "Sire, Dam, Both (sire, dam)", "14,15");
     };
     Load(range);
     EXPECT_EQ(m_dialog.GetDlgItemText(17), "Both (sire, dam)");

@@ -1,6 +1,7 @@
 #include "ui/controls/choice_dlg.h"
 
 #include "core/terms.h"
+#include "core/texts.h"
 #include "ui/framework/dialog_exchange.h"
 #include "ui/framework/window_functions.h"
 
@@ -32,8 +33,9 @@ BOOL CChoiceDlg::OnInitDialog() {
     std::vector<CString> texts;
     for (int i = 0; i < count; ++i) {
         buttons[i]->EnableWindow(isEnabled(i));
-        texts.emplace_back().Format(ExpandFormatTerms(buttons[i]->GetWindowText()), m_arguments[i][0].GetString(),
-                                    m_arguments[i][1].GetString());
+        const auto getArgument = [&](int place) { return ReplaceChar(m_arguments[i][place], '&', "&&"); };
+        texts.emplace_back().Format(ExpandFormatTerms(buttons[i]->GetWindowText()), getArgument(0).GetString(),
+                                    getArgument(1).GetString());
     }
     int proposed = std::clamp(m_selectedChoice, 0, count);
     while (proposed < count && !isEnabled(proposed))

@@ -91,7 +91,7 @@ void CListComboAdapter::Fill(const CStringArray &texts, std::span<const int> pic
     m_control.SendMessage(WM_SETREDRAW, FALSE);
     ResetContent();
     for (int i : FindFillingOrder(texts, m_control.GetStyle() & LBS_SORT)) {
-        AddItemWithData(texts[i], pictures.empty() ? -1 : pictures[i], data.empty() ? i : data[i]);
+        AddItemWithData(texts[i], i < int(pictures.size()) ? pictures[i] : -1, i < int(data.size()) ? data[i] : i);
         width = std::max(width, font.GetPixelWidth(texts[i]));
     }
     SetHorizontalExtent(width + 4);
