@@ -81,6 +81,27 @@ TEST_F(ProgressTest, OnlyItsButtonAndEscapeCancel) {
     }
 }
 
+// The window takes the message that cancels it along; a pump that waited for another one would stop the work.
+TEST_F(ProgressTest, CancellingNeedsNoFurtherInput) {
+    bool waited = false;
+    const auto before = std::exchange(WaitHook(), [&] {
+        waited = true;
+        return m_owner.PostMessage(WM_NULL) != FALSE;
+    });
+    for (bool byKey : {true, false}) {
+        SCOPED_TRACE(byKey ? "Escape" : "mouse");
+        CProgressWnd progress;
+        progress.Show(&m_owner, 0, "", "Importing...", CProgressWnd::kButton);
+        CWnd &button = *progress.GetDlgItem(10);
+        MoveMouse(button, {5, 5});
+        byKey ? progress.PostMessage(WM_CHAR, VK_ESCAPE) : button.PostMessage(WM_LBUTTONUP);
+        progress.SetPos(10);
+        EXPECT_TRUE(progress.IsCancelled());
+        EXPECT_FALSE(waited);
+    }
+    WaitHook() = before;
+}
+
 TEST_F(ProgressTest, TheEndOfTheProgramWaitsForTheMainLoop) {
     CProgressWnd progress;
     progress.Show(&m_owner, 0, "", "Saving...", CProgressWnd::kBar);

@@ -259,6 +259,8 @@ void CProgressWnd::PumpMessages() {
     while (!m_cancelled && PeekMessage(&next)) {
         if (IsCancelledBy(next))
             Cancel();
+        if (next.hwnd && !IsWindow(next.hwnd)) // the message went with it; the pump would wait for another one
+            return;
         if (!PumpMessage())
             return;
     }
