@@ -35,17 +35,21 @@ static int LockFile(int descriptor, UINT flags) {
     return result != 0 && errno == EWOULDBLOCK ? EWOULDBLOCK : 0;
 }
 
-// What must hold before the first byte is read or written: 0 or the error. A file is emptied only once it is locked.
-static int PrepareOpened(int descriptor, UINT flags) {
-    struct stat status;
+// What must hold before the first byte is read or written: 0 or the error. A file is emptied only once it is locked,
+// and only while it still has its name: whoever held the lock may have put it in the place of another.
+static int PrepareOpened(int descriptor, const std::string &name, UINT flags) {
+    if (const int error = LockFile(descriptor, flags))
+        return error;
+    struct stat status, named;
     if (fstat(descriptor, &status) != 0)
         return errno;
     if (S_ISDIR(status.st_mode))
         return EISDIR;
-    if (const int error = LockFile(descriptor, flags))
-        return error;
-    const bool empties = flags & CFile::modeCreate && !(flags & CFile::modeNoTruncate) && status.st_size > 0;
-    return empties && ftruncate(descriptor, 0) != 0 ? errno : 0;
+    if (!(flags & CFile::modeCreate) || flags & CFile::modeNoTruncate || status.st_size == 0)
+        return 0;
+    if (stat(name.c_str(), &named) != 0 || named.st_ino != status.st_ino || named.st_dev != status.st_dev)
+        return EWOULDBLOCK;
+    return ftruncate(descriptor, 0) != 0 ? errno : 0;
 }
 
 CFile::CFile(const CString &path, UINT flags) {
@@ -60,8 +64,9 @@ BOOL CFile::Open(const CString &path, UINT flags, CFileException *error) {
     CFile::Abort();
     m_strFileName = path;
     const int creation = flags & modeCreate ? O_CREAT | (flags & modeExclusive ? O_EXCL : 0) : 0;
-    m_descriptor = open(DiskNameOf(path).c_str(), AccessOf(flags) | creation | O_CLOEXEC, 0666);
-    const int failure = m_descriptor < 0 ? errno : PrepareOpened(m_descriptor, flags);
+    const std::string name = DiskNameOf(path);
+    m_descriptor = open(name.c_str(), AccessOf(flags) | creation | O_CLOEXEC, 0666);
+    const int failure = m_descriptor < 0 ? errno : PrepareOpened(m_descriptor, name, flags);
     if (failure == 0)
         return TRUE;
     CFile::Abort();
