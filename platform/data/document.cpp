@@ -100,10 +100,12 @@ static void CheckWritable(const CString &path) {
 
 BOOL CDocument::OnSaveDocument(const CString &path) {
     const CString temporary = path + ".new";
+    bool isOurs = false; // another program may be saving under the same name
     return Guard(
         [&] {
             CheckWritable(path);
             CFile file(temporary, CFile::modeCreate | CFile::modeReadWrite | CFile::shareExclusive);
+            isOurs = true;
             CArchive archive(&file, CArchive::store | CArchive::bNoFlushOnDelete);
             archive.m_pDocument = this;
             Serialize(archive);
@@ -114,7 +116,8 @@ BOOL CDocument::OnSaveDocument(const CString &path) {
             SetModifiedFlag(FALSE);
         },
         [&](CException *exception) {
-            Guard([&] { CFile::Remove(temporary); }, [](CException *) {});
+            if (isOurs)
+                Guard([&] { CFile::Remove(temporary); }, [](CException *) {});
             ReportSaveLoadException(path, exception, TRUE, kSaveFailedText);
         });
 }

@@ -133,6 +133,13 @@ protected:
     static inline UINT answer;
 };
 
+TEST_F(Documents, LeavesAnotherProgramsHalfSavedFileAlone) {
+    const CString half = Path().c_str() + CString(".new");
+    CFile other(half, CFile::modeCreate | CFile::modeReadWrite | CFile::shareExclusive);
+    EXPECT_FALSE(CNotes().OnSaveDocument(Path().c_str()));
+    EXPECT_EQ(std::remove(half), 0);
+}
+
 TEST_F(Documents, SaveAndOpen) {
     CNotes notes;
     notes.m_text = "first";
