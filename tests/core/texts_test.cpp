@@ -166,6 +166,7 @@ TEST(Texts, SizesAndTimes) {
 
 TEST(Texts, XmlContent) {
     EXPECT_EQ(EscapeXmlText("a\r\nb & <c>\r\x01 \x80"), "a&#013;b &#038; &#060;c&#062;&#013; \xA4");
+    EXPECT_EQ(EscapeXmlText("dog\x92s \xBD caf\xE9"), "dog&#8217;s &#189; caf\xE9");
 }
 
 } // namespace
