@@ -50,14 +50,9 @@ public:
         const int id = LOWORD(wParam);
         if (std::find(m_buttons.begin(), m_buttons.end(), id) != m_buttons.end())
             EndDialog(id);
-        return TRUE;
-    }
-    // Escape means the only answer there is, or none of the others.
-    void OnCancel() override {
-        if (m_buttons.size() == 1)
+        else if (id == IDCANCEL && m_buttons.size() == 1) // Escape means the only answer there is
             EndDialog(*m_buttons.begin());
-        else if (std::find(m_buttons.begin(), m_buttons.end(), IDCANCEL) != m_buttons.end())
-            EndDialog(IDCANCEL);
+        return TRUE;
     }
 
 private:

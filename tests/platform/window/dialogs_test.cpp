@@ -4,6 +4,7 @@
 #include "platform/data/system.h"
 #include "platform/window/data_exchange.h"
 #include "platform/window/dialog.h"
+#include "platform/window/message_box.h"
 #include "platform/window/message_loop.h"
 #include "platform/window/message_map.h"
 #include "platform/window/system_colours.h"
@@ -349,6 +350,26 @@ TEST_F(DialogsTest, ADialogBelongsToTheTopmostModalOne) {
     EXPECT_EQ(first.DoModal(), IDCANCEL);
     EXPECT_EQ(firstOwner, &m_main);
     EXPECT_EQ(secondOwner, &first);
+}
+
+TEST_F(DialogsTest, EscapeAnswersAMessageBoxThatLeavesNoChoice) {
+    const auto press = [](std::initializer_list<int> keys) {
+        return [keys = std::vector<int>(keys)] {
+            for (int key : keys)
+                Press(key);
+        };
+    };
+    const struct {
+        UINT type;
+        std::function<void()> answer;
+        int result;
+    } cases[] = {{MB_OK, press({VK_ESCAPE}), IDOK},
+                 {MB_OKCANCEL, press({VK_ESCAPE}), IDCANCEL},
+                 {MB_YESNO | MB_ICONQUESTION, press({VK_ESCAPE, 'N'}), IDNO}};
+    for (const auto &row : cases) {
+        CSteps steps{row.answer};
+        EXPECT_EQ(ShowPlainMessageBox("Rex & Co", "Message", row.type), row.result) << row.type;
+    }
 }
 
 } // namespace
