@@ -101,11 +101,16 @@ static HWND FindSuccessor(const CNode &gone) {
     return {};
 }
 
+// An open menu or list, which would keep the mouse from whatever has come up instead.
+static bool IsPopupOf(const CNode &node, HWND owner) {
+    return node.host && node.host->IsPopup() && IsOwnedBy(node, owner);
+}
+
 void OnNodeUnusable(CNode &node) {
     const auto holder = FindNode(capture);
     if (!node.destroying)
         SendMessage(node.handle, WM_CANCELMODE);
-    if (holder && holder->IsBelow(node) && capture == holder->handle) {
+    if (holder && capture == holder->handle && (holder->IsBelow(node) || IsPopupOf(*holder, node.handle))) {
         if (holder.get() != &node && !holder->destroying)
             SendMessage(capture, WM_CANCELMODE);
         if (capture == holder->handle)

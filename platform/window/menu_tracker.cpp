@@ -188,6 +188,9 @@ void CMenuTracker::End(int chosen) {
     if (std::exchange(m_done, true))
         return;
     m_chosen = chosen;
+    for (const auto &view : m_views) // now: another loop may run inside this one
+        if (const auto node = FindNode(view->GetWindow()); node && !view->IsBar())
+            ShowNode(*node, SW_HIDE);
     PostMessage(m_owner, WM_NULL); // wakes the loop
 }
 
@@ -353,6 +356,8 @@ void CMenuTracker::HandleCharacter(char character) {
 bool CMenuTracker::Handle(const MSG &message) {
     if (m_done || m_views.empty())
         return false;
+    if (GetCaptureWindow() != Last().GetWindow()) // something else has come up
+        return Cancel(), false;
     if (message.message >= WM_MOUSEMOVE && message.message <= WM_MOUSEWHEEL)
         return HandleMouse(message), true;
     if (message.message == WM_TIMER && message.hwnd == Last().GetWindow() && !Last().IsBar())

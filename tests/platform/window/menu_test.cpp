@@ -1,7 +1,9 @@
 #include "tests/driver/driver.h"
 
+#include "platform/data/ids.h"
 #include "platform/data/system.h"
 #include "platform/window/dc.h"
+#include "platform/window/dialog.h"
 #include "platform/window/menu.h"
 #include "platform/window/message_map.h"
 #include "platform/window/system_colours.h"
@@ -166,6 +168,28 @@ TEST_F(MenuTest, PopupsAreTrackedAnywhere) {
     empty.CreatePopupMenu();
     EXPECT_EQ(empty.TrackPopupMenu(TPM_RETURNCMD, 100, 100, &m_owner), 0);
     EXPECT_EQ(popup.TrackPopupMenu(TPM_RETURNCMD, 100, 100, nullptr), 0);
+}
+
+TEST_F(MenuTest, ADialogThatComesUpMeanwhileClosesTheMenu) {
+    CDialogSource source;
+    source.size = CSize(100, 50);
+    source.style = WS_POPUP | WS_CAPTION;
+    source.controls.emplace_back();
+    source.controls[0].className = "Button";
+    source.controls[0].id = IDOK;
+    source.controls[0].rect = CRect(10, 10, 60, 24);
+    source.controls[0].style = WS_CHILD | WS_VISIBLE | WS_TABSTOP;
+    CDialog dialog;
+    dialog.InitModalIndirect(&source, &m_owner);
+    int result = 0;
+    const auto open = [&] { result = int(dialog.DoModal()); };
+    const auto click = [&] { Click(dialog, IDOK); };
+    for (const int key : {int(VK_F10), int('F')}) {
+        CSteps steps{open, click};
+        key == VK_F10 ? Press(key) : Press({VK_MENU, key});
+        EXPECT_EQ(result, IDOK);
+        result = 0;
+    }
 }
 
 TEST_F(MenuTest, AMenuHigherThanTheScreenScrolls) {
