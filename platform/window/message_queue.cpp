@@ -160,9 +160,12 @@ int TakeQuitMessage() {
 }
 
 BOOL PreTranslateByWindows(MSG &message) {
-    for (auto node = FindNode(message.hwnd); node; node = node->parent ? FindNode(node->parent->handle) : nullptr)
+    for (auto node = FindNode(message.hwnd); node; node = node->parent ? FindNode(node->parent->handle) : nullptr) {
         if (node->object && node->object->PreTranslateMessage(&message))
             return TRUE;
+        if (node->dead) // and its parent perhaps as well
+            return FALSE;
+    }
     return FALSE;
 }
 
