@@ -225,6 +225,13 @@ static void KeepButtonState(const CRawInput &input) {
     keysDown[VK_RBUTTON] = input.buttons & Qt::RightButton;
 }
 
+// Another program may have got their release, as after Alt+Tab.
+static void KeepModifierState(const CRawInput &input) {
+    keysDown[VK_SHIFT] = input.modifiers & Qt::ShiftModifier;
+    keysDown[VK_CONTROL] = input.modifiers & Qt::ControlModifier;
+    keysDown[VK_MENU] = input.modifiers & Qt::AltModifier;
+}
+
 // A press brings its window to the front. One that a modal window has disabled sends the user there.
 static bool ActivateByPress(CNode &top) {
     if (top.enabled) {
@@ -263,6 +270,7 @@ static bool ResolveMouse(const CRawInput &input, MSG &message) {
     message.message = GetMouseMessage(input);
     message.wParam = GetMouseKeys(input);
     KeepButtonState(input);
+    KeepModifierState(input);
     if (mouseTracker)
         return PassToTracker(input, message.pt), false;
 
@@ -336,6 +344,7 @@ static std::string GetKeyText(const CRawInput &input) {
 
 static bool ResolveKey(const CRawInput &input, CQueuedMessage &next) {
     const bool pressed = input.kind == CRawInput::keyPressed;
+    KeepModifierState(input);
     if (input.key < int(keysDown.size()))
         keysDown[input.key] = pressed;
     const HWND focus = GetFocusWindow();

@@ -4,6 +4,7 @@
 #include "platform/data/system.h"
 #include "platform/window/button.h"
 #include "platform/window/dc.h"
+#include "platform/window/host_widget.h"
 #include "platform/window/message_loop.h"
 #include "platform/window/message_map.h"
 #include "platform/window/system_colours.h"
@@ -11,7 +12,10 @@
 
 #include <gmock/gmock.h>
 
+#include <QCoreApplication>
+#include <QKeyEvent>
 #include <QMessageBox>
+#include <QWindow>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -225,6 +229,15 @@ TEST_F(MessagesTest, AKeyIsFollowedByItsCharacter) {
     Press(VK_F10);
     EXPECT_THAT(m_log.Take(),
                 ElementsAre("main WM_SYSKEYDOWN", "main WM_SYSKEYDOWN", "main WM_SYSCHAR", "main WM_SYSKEYDOWN"));
+}
+
+TEST_F(MessagesTest, AKeyLetGoInAnotherProgramIsNotHeld) {
+    QKeyEvent press(QEvent::KeyPress, Qt::Key_Alt, Qt::AltModifier);
+    QCoreApplication::sendEvent(FindNode(m_main.m_hWnd)->host->windowHandle(), &press);
+    Settle();
+    EXPECT_TRUE(System().isKeyDown(VK_MENU));
+    Press('A');
+    EXPECT_FALSE(System().isKeyDown(VK_MENU));
 }
 
 TEST_F(MessagesTest, TheMouseFindsTheWindowUnderIt) {
