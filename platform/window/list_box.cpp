@@ -76,6 +76,7 @@ private:
 
     int m_current = -1; // with a single selection
     int m_caret = 0, m_anchor = 0;
+    bool m_caretPlaced = false; // until then it stays on the first item
     bool m_dragging = false;
     bool m_changed = false; // by the user, and not reported yet
 };
@@ -151,7 +152,7 @@ int CListBoxBehaviour::OnInserted(int index) {
     if (index < 0 || m_node.IsGone())
         return -1;
     for (int *place : {&m_current, &m_caret, &m_anchor})
-        if (*place >= index && Items().GetCount() > 1)
+        if (*place >= index && m_caretPlaced && Items().GetCount() > 1)
             ++*place;
     OnItemsChanged();
     return index;
@@ -175,6 +176,7 @@ void CListBoxBehaviour::Reset() {
     Items().Clear();
     m_current = -1;
     m_caret = m_anchor = 0;
+    m_caretPlaced = false;
     OnItemsChanged();
 }
 
@@ -183,6 +185,7 @@ int CListBoxBehaviour::SetCurrent(int index) {
         return -1;
     m_current = index;
     m_caret = m_anchor = std::max(0, index);
+    m_caretPlaced = index != -1;
     EnsureVisible(index);
     Redraw();
     return index;
@@ -193,8 +196,8 @@ LRESULT CListBoxBehaviour::Select(int index, bool select) {
         return -1;
     if (index != -1) {
         Items().Select(index, select);
-        m_caret = m_anchor = index;
-        EnsureVisible(index);
+        m_anchor = index;
+        MoveCaret(index);
     }
     for (int i = 0; index == -1 && i < Items().GetCount(); ++i)
         Items().Select(i, select);
@@ -351,6 +354,7 @@ void CListBoxBehaviour::Toggle(int index) {
 
 void CListBoxBehaviour::MoveCaret(int index) {
     m_caret = index;
+    m_caretPlaced = true;
     EnsureVisible(index);
     Redraw();
 }

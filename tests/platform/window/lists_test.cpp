@@ -58,6 +58,19 @@ TEST_F(ListTest, SortsWhatIsAddedAndLeavesWhatIsInserted) {
     EXPECT_THAT(m_main.Take(), IsEmpty());
 }
 
+TEST_F(ListTest, TheFirstStepGoesToTheFirstItemAlsoOfASortedList) {
+    for (DWORD style : {0u, UINT(LBS_EXTENDEDSEL)}) {
+        CListBox list;
+        Add(list, LBS_SORT | style, {"pear", "fig", "apple"});
+        list.SetFocus();
+        Press(style ? VK_UP : VK_DOWN);
+        EXPECT_EQ(list.GetCurSel(), 0);
+        Press(VK_DOWN);
+        list.AddString("avocado");
+        EXPECT_EQ(list.GetCurSel(), 2) << "from then on it stays with its item";
+    }
+}
+
 TEST_F(ListTest, SearchesOnFromAnItemAndAround) {
     CListBox list;
     Add(list, 0, {"fig", "Apple", "apricot", "ap", "plum"});
