@@ -371,8 +371,10 @@ bool CEditBehaviour::Type(std::string_view text) {
     GetSelection(&start, &end);
     const int room = m_limit - m_node.text.GetLength() + int(end - start);
     const bool fits = m_limit == 0 || int(text.size()) <= room;
-    if (!fits)
-        text = text.substr(0, std::max(0, room));
+    if (!fits) { // a line break is not cut in two
+        const int shown = GetShownPosition(text, std::max(0, room), IsMultiLine());
+        text = text.substr(0, GetBytePosition(text, shown, IsMultiLine()));
+    }
     if (!text.empty())
         m_text->Insert(ShowEditText(text, IsMultiLine()));
     UpdateScrollBar();

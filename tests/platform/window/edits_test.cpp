@@ -154,6 +154,13 @@ TEST_F(EditTest, TheLimitHoldsTheUserOnly) {
     EXPECT_STREQ(edit.GetWindowText(), "12cd");
     edit.SetWindowText("longer");
     EXPECT_STREQ(edit.GetWindowText(), "longer");
+
+    CEdit lines;
+    Add(lines, ES_MULTILINE, "", 2);
+    lines.SetLimitText(3);
+    SetClipboardText("ab\r\nc");
+    lines.Paste();
+    EXPECT_STREQ(lines.GetWindowText(), "ab") << "half a line break would become a whole one";
 }
 
 TEST_F(EditTest, WhatIsPastedFitsTheCodePage) {
