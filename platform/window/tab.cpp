@@ -32,6 +32,7 @@ private:
     bool OnKey(UINT key);
 
     void Layout();
+    void ShowCurrent(); // in a single row that is too long
     void SpreadRows();
     void BringRowToFront();
     int GetTabHeight() const { return GetTextHeight() + 8; }
@@ -137,7 +138,9 @@ LRESULT CTabBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     case WM_STYLECHANGED:
         CControl::OnMessage(message, wParam, lParam);
         m_node.seeThrough = true;
+        m_first = 0; // there may be room for all
         Layout();
+        ShowCurrent();
         return 0;
     }
     return CControl::OnMessage(message, wParam, lParam);
@@ -147,8 +150,10 @@ int CTabBehaviour::SetCurrent(int index) {
     if (index != -1 && !Has(index))
         return -1;
     const int old = std::exchange(m_current, index);
-    if (old != index)
+    if (old != index) {
         Layout();
+        ShowCurrent();
+    }
     return old;
 }
 
@@ -203,6 +208,17 @@ void CTabBehaviour::Layout() {
         tab.place = CRect(tab.place.left + kMargin, top, tab.place.right + kMargin, top + GetTabHeight());
     }
     Redraw();
+}
+
+void CTabBehaviour::ShowCurrent() {
+    if (!m_tooLong || !Has(m_current))
+        return;
+    m_first = std::min(m_first, m_current);
+    Layout();
+    while (m_first < m_current && m_tabs[m_current].place.right > GetArrow(-1).left) {
+        ++m_first;
+        Layout();
+    }
 }
 
 void CTabBehaviour::SpreadRows() {

@@ -353,7 +353,8 @@ void CTreeBehaviour::UpdateBars() {
     ScrollTo(m_top, m_left);
     UpdateBar(SB_VERT, int(m_items.GetRows().size()), GetPageSize(), m_top);
     UpdateBar(SB_HORZ, m_width, GetClient().Width(), m_left);
-    m_barsValid = true; // although the client area has changed
+    UpdateBar(SB_VERT, int(m_items.GetRows().size()), GetPageSize(), m_top); // the other may have taken a row
+    m_barsValid = true;                                                      // although the client area has changed
 }
 
 void CTreeBehaviour::ScrollTo(int top, int left) {

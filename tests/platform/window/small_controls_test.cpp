@@ -83,6 +83,15 @@ TEST_F(TreeTest, ASelectionIsToldAndBroughtIntoView) {
     EXPECT_EQ(m_tree.GetSelectedItem(), m_dogs);
 }
 
+TEST_F(TreeTest, ARowBehindTheLowerBarCanBeScrolledTo) {
+    CTreeCtrl tree;
+    tree.Create(kShown, CRect(210, 10, 310, 10 + 5 * kRow), &m_main, 2);
+    for (int i = 0; i < 5; ++i)
+        tree.InsertItem(i ? "Short" : "Much longer than the control is wide");
+    Settle();
+    EXPECT_EQ(tree.GetStyle() & (WS_HSCROLL | WS_VSCROLL), DWORD(WS_HSCROLL | WS_VSCROLL));
+}
+
 TEST_F(TreeTest, AnswersMouseAndKeys) {
     Click(m_tree, {kIndent + 5, 5});
     EXPECT_EQ(m_tree.GetSelectedItem(), m_dogs);
@@ -150,6 +159,25 @@ TEST_F(ControlTest, TabsWrapIntoRowsAndTheCurrentOneComesForward) {
     tab.GetItemRect(0, &before);
     tab.GetItemRect(4, &after);
     EXPECT_EQ(after.top, before.top);
+}
+
+TEST_F(ControlTest, TheCurrentTabOfALongRowIsBroughtIntoView) {
+    CTabCtrl tab;
+    tab.Create(kShown, CRect(10, 10, 160, 110), &m_main, 1);
+    for (int i = 0; i < 5; ++i)
+        tab.InsertItem(i, "Long title");
+    const auto isShown = [&tab](int index) {
+        CRect place;
+        tab.GetItemRect(index, &place);
+        return tab.HitTest(place.CenterPoint()) == index && place.right <= tab.GetClientRect().right;
+    };
+    EXPECT_FALSE(isShown(4));
+    for (int index : {4, 0, 2}) {
+        tab.SetCurSel(index);
+        EXPECT_TRUE(isShown(index)) << index;
+    }
+    tab.MoveWindow(10, 10, 380, 100);
+    EXPECT_TRUE(isShown(0) && isShown(4)) << "there is room for all now";
 }
 
 TEST_F(ControlTest, AScrollBarReportsAndWaits) {
