@@ -17,10 +17,20 @@ CWinThread::~CWinThread() {
         theThread = nullptr;
 }
 
+// No message is around it whose handling would end with the exception.
+static BOOL DoIdleWork(CWinThread &thread, int count) {
+    try {
+        return thread.OnIdle(count);
+    } catch (CException *exception) {
+        ReportLostException(exception);
+        return FALSE;
+    }
+}
+
 int CWinThread::Run() {
     for (int count = 0;;) {
         while (count >= 0 && !::PeekMessage())
-            count = OnIdle(count) ? count + 1 : -1;
+            count = DoIdleWork(*this, count) ? count + 1 : -1;
         if (!PumpMessage())
             return TakeQuitMessage();
         if (m_startsIdleWork)

@@ -414,6 +414,12 @@ TEST_F(MessagesTest, ExceptionsEndTheirHandlerOnly) {
     };
     Click(m_main, {5, 5});
     EXPECT_EQ(reports, 1);
+
+    CTestThread thread;
+    thread.m_onIdle = [] { ThrowArchiveException(CArchiveException::generic); };
+    CSteps steps{[] { PostQuitMessage(7); }};
+    EXPECT_EQ(thread.Run(), 7);
+    EXPECT_EQ(reports, 2);
 }
 
 } // namespace
