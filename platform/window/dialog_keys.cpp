@@ -3,6 +3,7 @@
 #include "platform/data/code_page.h"
 #include "platform/data/ids.h"
 #include "platform/data/system.h"
+#include "platform/window/menu_data.h"
 #include "platform/window/message_loop.h"
 
 #include <algorithm>
@@ -163,13 +164,7 @@ void CancelDialog(const CNode &dialog) {
 static char GetMnemonic(const CNode &control) {
     const LRESULT code = GetCode(control);
     const bool isPlainStatic = (code & DLGC_STATIC) && (control.style & SS_NOPREFIX) && control.className == "Static";
-    if (!(code & (DLGC_STATIC | DLGC_BUTTON)) || isPlainStatic)
-        return 0;
-    const CString &text = control.text;
-    for (int i = text.Find('&'); i >= 0 && i + 1 < text.GetLength(); i = text.Find('&', i + 2))
-        if (text[i + 1] != '&')
-            return LowerChar(text[i + 1]);
-    return 0;
+    return (code & (DLGC_STATIC | DLGC_BUTTON)) && !isPlainStatic ? GetMnemonic(control.text) : 0;
 }
 
 // A button whose letter other buttons have too only gets the focus.
