@@ -1,6 +1,7 @@
 #include "ui/framework/status_bar_dlg.h"
 
 #include "core/files.h"
+#include "core/registry_key.h"
 #include "persist/profile.h"
 #include "platform/data/resources.h"
 #include "platform/data/settings_store.h"
@@ -62,6 +63,29 @@ TEST(StatusBarDlg, TheSplitterKeepsItsPlace) {
         dialog.DoModal();
     }
     EXPECT_EQ(GetProfileInt("Preferences", "PicturesSplitter", 0), 150);
+    RemoveAddedResources();
+}
+
+TEST(StatusBarDlg, CanBeMadeSmallerThanLastTime) {
+    CTempFile settings;
+    CSettingsStore::Get().SetFolder(settings.GetName() + ".d");
+    AddResourceSource("dialogs_test.txt", "dialog 60040 200 100 resizable \"Pictures\"\n");
+    const CRect area = GetWorkArea();
+    CString stored;
+    stored.Format("%d %d %d %d", area.left, area.top, area.right, area.bottom);
+    CRegistryKey key;
+    ASSERT_TRUE(OpenRegistryKey(key, "Pictures"));
+    key.SetString("Rect", stored);
+
+    CPicturesDlg dialog;
+    dialog.m_placementKey = "Pictures";
+    dialog.m_placementMode = CWindowPlacement::kFull;
+    CSteps steps{[&] {
+        EXPECT_EQ(GetWindowSize(&dialog), area.Size());
+        EXPECT_EQ(dialog.m_limits.ptMinTrackSize, CPoint(area.Width() * 2 / 3, area.Height() * 2 / 3));
+        Press(VK_ESCAPE);
+    }};
+    dialog.DoModal();
     RemoveAddedResources();
 }
 

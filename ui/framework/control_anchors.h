@@ -29,6 +29,7 @@ public:
     explicit CControlAnchors(CWnd *owner) : m_owner(owner) {}
 
     void RecordInitialSize();
+    CSize GetInitialSize() const { return m_initialSize; } // of the owner, as its source has it
     // At its present place; FALSE without such a control. One that follows another comes after it.
     BOOL AddAnchor(int id, UINT flags, const CAnchorReferences &references = {});
     void Layout();

@@ -14,7 +14,7 @@ void CStatusBarDlg::DoDataExchange(CDataExchange *exchange) {
 
 BOOL CStatusBarDlg::OnInitDialog() {
     const BOOL result = CMyDialog::OnInitDialog();
-    const CSize size = GetWindowSize(this), screen = GetWorkArea().Size();
+    const CSize size = m_anchors.GetInitialSize(), screen = GetWorkArea().Size();
     m_limits.ptMinTrackSize = CPoint(std::max(size.cx, screen.cx * 2 / 3), std::max(size.cy, screen.cy * 2 / 3));
     m_resizable = TRUE;
     m_isInitialised = true;
