@@ -188,6 +188,7 @@ TEST_F(DialogTest, AWindowRemembersItsPlace) {
         {CWindowPlacement::kPositionOnly, "TopLeft", "9000 40", {{area.right - 300, 40}, size}},
         {CWindowPlacement::kFull, "Rect", "20 30 420 330", {20, 30, 420, 330}},
         {CWindowPlacement::kFull, "Rect", "1 2 3", CWindowPlacement::kDefaultRect},
+        {CWindowPlacement::kFull, "Rect", "50 50 50 40", CWindowPlacement::kDefaultRect}, // nobody could see it
         {CWindowPlacement::kFull, "Rect", "-900 30 -500 330", {0, 30, 400, 330}},
     };
     for (const auto &row : rows) {

@@ -40,7 +40,8 @@ void CWindowPlacement::Load(const CRegistryKey &key, EMode mode) {
         return;
     }
     key.QueryString("Rect", text);
-    if (std::sscanf(text, "%d %d %d %d", &m_rect.left, &m_rect.top, &m_rect.right, &m_rect.bottom) != 4)
+    if (std::sscanf(text, "%d %d %d %d", &m_rect.left, &m_rect.top, &m_rect.right, &m_rect.bottom) != 4 ||
+        m_rect.IsRectEmpty())
         m_rect = kDefaultRect;
     DWORD flag = 0;
     if (key.QueryDWord("Iconized", flag))
