@@ -126,7 +126,8 @@ static void ReadPath(CDataExchange *exchange, int id, CString &path, int kind, c
     if ((checks & kAddExtension) && kind && !path.IsEmpty() && !SplitNameAndExtension(path, nullptr, nullptr))
         path += "." + GetFileKindExtensions(kind, TRUE);
     if (!path.IsEmpty() && baseFolders.IsEmpty() && IsRelativePath(path)) {
-        path = CombinePath(PathFromDisk(std::filesystem::current_path().native()), path);
+        std::error_code missing; // then the name stays as it is
+        path = CombinePath(PathFromDisk(std::filesystem::current_path(missing).native()), path);
         exchange->m_pDlgWnd->SetDlgItemText(id, path);
     }
 }
