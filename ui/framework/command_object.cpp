@@ -51,8 +51,8 @@ void CCommandObject::UpdateCmdUI(CCmdUI *ui) {
 void CEditCmdUI::Enable(BOOL on) {
     if (!m_readOnly || !(m_pOther->SendMessage(WM_GETDLGCODE) & DLGC_HASSETSEL))
         return CControlCmdUI::Enable(on);
-    const BOOL isReadOnly = (m_pOther->GetStyle() & ES_READONLY) != 0;
-    if (isReadOnly == on)
-        m_pOther->SendMessage(EM_SETREADONLY, !on);
+    const bool isReadOnly = m_pOther->GetStyle() & ES_READONLY, writable = on;
+    if (isReadOnly == writable)
+        m_pOther->SendMessage(EM_SETREADONLY, !writable);
     m_bEnableChanged = true;
 }
