@@ -8,8 +8,10 @@
 #include "core/preferences.h"
 #include "db/document/progress_archive.h"
 #include "db/engine_host.h"
+#include "platform/data/code_page.h"
 
 #include <algorithm>
+#include <filesystem>
 
 namespace {
 
@@ -43,6 +45,16 @@ void RemoveQuietly(const CString &path) {
     }
 }
 
+// The file behind a symbolic link is saved, or the link would be replaced and its file stay old.
+CString FollowLink(const CString &path) {
+    std::error_code error;
+    const std::filesystem::path link = PathToDisk(path);
+    if (!std::filesystem::is_symlink(link, error))
+        return path;
+    const std::filesystem::path file = std::filesystem::canonical(link, error);
+    return error ? path : PathFromDisk(file.native());
+}
+
 // Kennel.sdg has the backups Kennel.sd1, the newest, to Kennel.sd9. A backup that was opened is none of its own.
 std::vector<CString> ListBackupNames(const CString &path) {
     std::vector<CString> names;
@@ -68,7 +80,8 @@ BOOL RotateBackups(const std::vector<CString> &names) {
 
 } // namespace
 
-BOOL CMainDoc::OnSaveDocument(const CString &path) {
+BOOL CMainDoc::OnSaveDocument(const CString &name) {
+    const CString path = FollowLink(name);
     if (path.IsEmpty())
         return FALSE;
     if (!SplitNameAndExtension(path, nullptr, nullptr)) {

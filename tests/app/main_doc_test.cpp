@@ -147,6 +147,16 @@ TEST_F(CMainDocTest, SavesAnOpenedBackupUnderItsOwnName) {
     }
 }
 
+TEST_F(CMainDocTest, SavesTheFileBehindALink) {
+    std::filesystem::create_directories(Path("real").GetString());
+    ASSERT_TRUE(m_document.OnSaveDocument(Path("real/D.xyz")));
+    std::filesystem::create_symlink("real/D.xyz", Path("Link.abc").GetString());
+    SetContents(1);
+    ASSERT_TRUE(m_document.OnSaveDocument(Path("Link.abc")));
+    EXPECT_TRUE(std::filesystem::is_symlink(Path("Link.abc").GetString()));
+    EXPECT_EQ(CountContactsIn("real/D.xyz"), 1);
+}
+
 TEST_F(CMainDocTest, NothingIsLostWhenSavingFails) {
     m_messages.Expect("Filename must have an extension");
     std::filesystem::create_directories(Path("a.b").GetString());
