@@ -404,7 +404,7 @@ bool HandleOpenMenu(const MSG &message) {
     const bool isPress = message.message == WM_KEYDOWN || message.message == WM_SYSKEYDOWN ||
                          (message.message > WM_MOUSEMOVE && message.message <= WM_MOUSEWHEEL);
     if (isPress)
-        altAlone = message.message == WM_SYSKEYDOWN && message.wParam == VK_MENU;
+        altAlone = !tracker && message.message == WM_SYSKEYDOWN && message.wParam == VK_MENU;
     return tracker && tracker->Handle(message);
 }
 

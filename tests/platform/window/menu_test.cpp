@@ -92,6 +92,10 @@ TEST_F(MenuTest, TheBarTakesRoomAndIsUsedByKeyboardAndMouse) {
     EXPECT_THAT(Choose(keys({VK_MENU}), keys({'F', 'M', 'S'})), ElementsAre(kSort));
     EXPECT_THAT(Choose(altF, keys({'G', VK_ESCAPE, VK_ESCAPE})), ElementsAre()); // greyed
 
+    EXPECT_THAT(Choose(altF, [&] { m_owner.PostMessage(WM_SYSKEYDOWN, VK_MENU); }), ElementsAre());
+    m_owner.PostMessage(WM_SYSKEYUP, VK_MENU); // the key that closed a menu opens none when it is released
+    Settle();
+
     const CPoint title(15, -10), save(40, 30), outside(300, 200);
     const auto click = [&](CPoint at) { return [this, at] { Click(m_owner, at); }; };
     EXPECT_THAT(Choose(click(title), click(save)), ElementsAre(kSave));
