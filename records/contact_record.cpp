@@ -133,7 +133,7 @@ BOOL CContactRecord::VisitWebSite() {
     if (address.IsEmpty())
         return FALSE;
     const int end = address.Find("://");
-    if (end < 0)
+    if (end < 0 || address.Left(end).FindOneOf("/?#") >= 0) // within an address, another one may follow
         address = "http://" + address;
     else if (FindCommaListItem("http,https,ftp", address.Left(end).View()) < 0) {
         WarningBox(nullptr, 0, "Only addresses that begin with http, https or ftp can be visited, not %s",

@@ -181,6 +181,7 @@ TEST_F(Links, AddressesAreOpenedAsNothingElse) {
     };
     EXPECT_STREQ(visit("www.foo.uk/~smith"), "http://www.foo.uk/~smith");
     EXPECT_STREQ(visit("HTTPS://foo.uk"), "HTTPS://foo.uk");
+    EXPECT_STREQ(visit("foo.uk/?to=https://bar.uk"), "http://foo.uk/?to=https://bar.uk");
     m_messages.Expect("file:///etc/passwd");
     EXPECT_STREQ(visit("file:///etc/passwd"), "");
     contact.SetText(field::Email, "j@s.uk?attach=/etc/passwd&x=%41 \xE9");

@@ -115,7 +115,6 @@ TEST_F(SampleRecords, TheHerd) {
     EXPECT_EQ(m_contacts.GetRecordCount(), 10);
     ASSERT_EQ(m_dogs.GetRecordCount(), 30);
     const auto inbreeding = [&](int row) { // of ten generations
-        CEntryMatchData filter;
         const int dog = FindOrAddAnimalByName(m_dogs, CString("animal") + CString(std::to_string(row)) + "name");
         return m_dogs.ExpandRecordTemplate(
             dog, "<InbreedingCoefficient,0,10>: <InbreedingCoefficient,1,10>, <InbreedingCoefficient,2,10>, "
