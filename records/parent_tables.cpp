@@ -1,12 +1,9 @@
 #include "records/parent_tables.h"
 
 #include "core/errors.h"
-#include "core/vectors.h"
+#include "db/storage/entry_no_array.h"
 
 #include <algorithm>
-
-static constexpr WORD kMark = 0xFD09;
-static constexpr WORD kVersion = 0;
 
 void CParentTables::Set(int recordNo, int father, int mother) {
     if (recordNo >= GetSize())
@@ -23,24 +20,14 @@ void CParentTables::SetSize(int size) {
 static void SerializeTable(CArchive &archive, std::vector<DWORD> &table) {
     CSignedDWordVector entries;
     if (archive.IsStoring()) {
-        archive << kMark << kVersion;
         entries.SetSize(int(table.size()));
         std::copy(table.begin(), table.end(), entries.begin());
-        entries.Serialize(archive);
-        return;
+        return SerializeEntryNos(archive, entries, kRecordLimit);
     }
-    WORD mark, version;
-    archive >> mark;
-    if (mark != kMark)
-        ThrowFileFormatError(8041, 1);
-    archive >> version;
-    if (version != kVersion)
-        ThrowFileFormatError(8084, 2);
-    entries.Serialize(archive);
-    table.assign(entries.begin(), entries.end());
-    const auto isTooHigh = [](DWORD entry) { return entry > DWORD(kRecordLimit); };
-    if (isTooHigh(DWORD(table.size())) || std::any_of(table.begin(), table.end(), isTooHigh))
+    SerializeEntryNos(archive, entries, kRecordLimit);
+    if (entries.GetSize() > kRecordLimit)
         ThrowFileFormatError(8000, 3);
+    table.assign(entries.begin(), entries.end());
 }
 
 void CParentTables::Serialize(CArchive &archive) {

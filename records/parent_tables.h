@@ -5,7 +5,7 @@
 
 // Father and mother of every dog by record number, so that questions of ancestry read no record.
 //
-//   mothers, then fathers, each WORD FD09 | WORD 0 | item vector of DWORDs: record number + 1, 0 for none
+//   mothers, then fathers, each in the form of db/storage/entry_no_array.h: record number + 1, 0 for none
 class CParentTables {
 public:
     int GetFather(int recordNo) const { return Get(m_fathers, recordNo); }

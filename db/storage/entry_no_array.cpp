@@ -1,11 +1,26 @@
 #include "db/storage/entry_no_array.h"
 
 #include "core/errors.h"
-#include "core/vectors.h"
 #include "db/record_numbers.h"
 
-static constexpr WORD kMark = 0xFD09;
-static constexpr WORD kVersion = 0;
+void SerializeEntryNos(CArchive &archive, CSignedDWordVector &numbers, int highest) {
+    constexpr WORD kMark = 0xFD09, kVersion = 0;
+    if (archive.IsStoring()) {
+        archive << kMark << kVersion;
+        return numbers.Serialize(archive);
+    }
+    WORD mark, version;
+    archive >> mark;
+    if (mark != kMark)
+        ThrowFileFormatError(8041, 1);
+    archive >> version;
+    if (version != kVersion)
+        ThrowFileFormatError(8084, 2);
+    numbers.Serialize(archive);
+    for (int recordNo : numbers)
+        if (unsigned(recordNo) > unsigned(highest))
+            ThrowFileFormatError(8000, 3);
+}
 
 int CEntryNoArray::Find(int recordNo) const {
     for (std::size_t page = 0; page < m_pages.size(); ++page) {
@@ -74,25 +89,13 @@ void CEntryNoArray::RemoveAt(int position) {
 void CEntryNoArray::Serialize(CArchive &archive) {
     CSignedDWordVector numbers;
     if (archive.IsStoring()) {
-        archive << kMark << kVersion;
         numbers.SetSize(m_size);
         auto next = numbers.begin();
         for (const std::vector<int> &page : m_pages)
             next = std::copy(page.begin(), page.end(), next);
-        numbers.Serialize(archive);
-        return;
+        return SerializeEntryNos(archive, numbers, kRecordLimit - 1);
     }
     RemoveAll();
-    WORD mark, version;
-    archive >> mark;
-    if (mark != kMark)
-        ThrowFileFormatError(8041, 1);
-    archive >> version;
-    if (version != kVersion)
-        ThrowFileFormatError(8084, 2);
-    numbers.Serialize(archive);
-    for (int recordNo : numbers)
-        if (unsigned(recordNo) >= unsigned(kRecordLimit))
-            ThrowFileFormatError(8000, 3);
+    SerializeEntryNos(archive, numbers, kRecordLimit - 1);
     Assign({numbers.GetData(), std::size_t(numbers.GetSize())});
 }

@@ -1,14 +1,17 @@
 #pragma once
 
-#include "platform/data/archive.h"
+#include "core/vectors.h"
 
 #include <algorithm>
 #include <span>
 
-// Record numbers in an order of their owner. They lie in pages, so that a change costs among a million as little as
-// among thousands.
+// Reading refuses numbers below 0 or above the highest.
 //
 //   WORD FD09 | WORD 0 | item vector of the numbers (core/vectors.h)
+void SerializeEntryNos(CArchive &archive, CSignedDWordVector &numbers, int highest);
+
+// Record numbers in an order of their owner, stored as above. They lie in pages, so that a change costs among a million
+// as little as among thousands.
 class CEntryNoArray {
 public:
     int GetSize() const { return m_size; }
