@@ -26,7 +26,9 @@ void CRegisterIndex::SetCriteria(const CEntryCompareData &sortOrder, const CEntr
                                  CRegisterIndex *source) {
     m_sortOrder = sortOrder;
     m_filter = filter;
-    Rebuild(source ? source : m_register.m_indexes.ChooseSource(m_filter, m_immediate));
+    if (!source && !TakesAllRecords()) // otherwise this index might be chosen, with the entries of its old filter
+        source = m_register.m_indexes.ChooseSource(m_filter, m_immediate);
+    Rebuild(source);
 }
 
 void CRegisterIndex::Rebuild(CRegisterIndex *source, CProgress *progress, BOOL forceTrim) {

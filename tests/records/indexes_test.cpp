@@ -336,4 +336,9 @@ TEST_F(CPlacesTest, SearchResults) {
     ASSERT_TRUE(m_document.ShowSearchResults(m_dogs, CEntryMatchData(), byName, {field::Name}, nullptr, ""));
     ASSERT_EQ(m_history.GetSize(), 1);
     EXPECT_EQ(m_history[0].recordNo, max);
+
+    // What is to hold everything is not made from the few that it held.
+    ASSERT_TRUE(
+        m_document.ShowSearchResults(m_dogs, CEntryMatchData::Everything(), byName, {field::Name}, nullptr, ""));
+    EXPECT_EQ(subset.m_entries.GetNumbers(), (std::vector{max, rex}));
 }
