@@ -18,7 +18,7 @@ using Head = std::array<DWORD, kHeadFields>;
 
 std::int64_t CPagingFile::Write(const CRecord &record) {
     if (!m_stream)
-        m_stream.reset(OpenFileStream(m_file.GetName(), "w+b"));
+        m_stream.reset(OpenFileStream(m_file.emplace().GetName(), "w+b"));
     if (!m_stream)
         return -1;
     const std::span<const DWORD> links = record.m_backRefs.GetWords();
@@ -59,5 +59,6 @@ std::unique_ptr<CRecord> CPagingFile::Read(CRegister &reg, std::int64_t place, i
 
 void CPagingFile::Close() {
     m_stream.reset();
+    m_file.reset(); // which may be large
     m_end = 0;
 }

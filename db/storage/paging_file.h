@@ -3,6 +3,8 @@
 #include "core/files.h"
 #include "db/record/record.h"
 
+#include <optional>
+
 // Where a large transaction keeps records as they were before it. One for all registers of a document; it lasts until
 // the transaction has ended.
 //
@@ -17,7 +19,7 @@ public:
     void Close();
 
 private:
-    CTempFile m_file;
+    std::optional<CTempFile> m_file;
     CFileStream m_stream;
     std::int64_t m_end = 0;
 };
