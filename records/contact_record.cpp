@@ -110,8 +110,10 @@ BOOL CContactRecord::GetAssociatedSearch(int kind, CEntryMatchData &filter, CReg
 // Commands. Addresses are often imported, so that nothing in them may mean more than an address to the system.
 
 BOOL CContactRecord::SendMail() {
+    CString text = GetText(field::Email);
+    text.Trim();
     std::string address;
-    for (char byte : TextToUtf8(GetText(field::Email))) {
+    for (char byte : TextToUtf8(text)) {
         if (std::string_view("@.,-_+~").find(byte) != std::string_view::npos || IsDigitChar(byte) ||
             (BYTE(byte) < 0x80 && IsLetterChar(byte))) {
             address += byte;
