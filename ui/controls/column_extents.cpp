@@ -13,7 +13,7 @@ static CString MakeStorable(CString key) {
 }
 
 int GetColumnExtent(const CString &key) {
-    const int *pixels = g_extents.Find(MakeStorable(key));
+    const int *pixels = key.IsEmpty() ? nullptr : g_extents.Find(MakeStorable(key));
     return pixels && *pixels > 0 && *pixels <= kMostPixels ? *pixels : 0;
 }
 
