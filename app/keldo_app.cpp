@@ -13,7 +13,6 @@
 #include "fields/plain/regional_defaults.h"
 #include "persist/colours.h"
 #include "persist/settings.h"
-#include "platform/data/code_page.h"
 #include "platform/data/ids.h"
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
@@ -25,8 +24,6 @@
 #include "ui/framework/message_prompts.h"
 #include "ui/framework/window_functions.h"
 #include "ui/framework/windows_to_destroy.h"
-
-#include <filesystem>
 
 namespace {
 
@@ -109,11 +106,6 @@ BOOL ExchangeCustomColours(CObject *holder, BOOL load) {
 constexpr SettingsExchanger kExchangers[] = {ExchangeMessagePromptSettings, ExchangePreferences, ExchangeCustomColours,
                                              ExchangeListWindowSettings};
 
-// A later start may have another current folder.
-CString MakeAbsolutePath(const CString &path) {
-    return IsRelativePath(path) ? CombinePath(PathFromDisk(std::filesystem::current_path().native()), path) : path;
-}
-
 BOOL AskForSampleData() {
     CChoiceDlg dialog(kNewDatabaseDialog, AfxGetMainWnd());
     return dialog.DoModal() == IDOK && dialog.m_selectedChoice == 0;
@@ -157,7 +149,7 @@ BOOL CKeldoApp::InitInstance() {
     ParseCommandLine(GetArguments(), g_commandLine);
     const bool opensFile = g_commandLine.m_nShellCommand == CCommandLineInfo::fileOpen;
     if (opensFile)
-        g_commandLine.m_strFileName = MakeAbsolutePath(g_commandLine.m_strFileName);
+        g_commandLine.m_strFileName = ResolveInCurrentFolder(g_commandLine.m_strFileName); // a later start has another
     if (!m_instance.Claim(opensFile ? g_commandLine.m_strFileName : CString()))
         return FALSE;
     m_instance.m_onRequest = [this](const CString &path) { OnOtherInstance(path); };

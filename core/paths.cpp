@@ -5,6 +5,8 @@
 #include "platform/data/code_page.h"
 #include "platform/data/system.h"
 
+#include <filesystem>
+
 namespace {
 
 constexpr char kSeparators[] = "/\\";
@@ -142,4 +144,10 @@ CString GetProgramFolder() { return GetFolderOfPath(System().programFile()); }
 
 CString ResolveInProgramFolder(const CString &path) {
     return IsRelativePath(path) ? CombinePath(GetProgramFolder(), path) : path;
+}
+
+CString ResolveInCurrentFolder(const CString &path) {
+    std::error_code missing;
+    const std::filesystem::path folder = std::filesystem::current_path(missing);
+    return missing || !IsRelativePath(path) ? path : CombinePath(PathFromDisk(folder.native()), path);
 }

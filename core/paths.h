@@ -32,3 +32,5 @@ CString FindFileIgnoringCase(const CString &path);
 
 CString GetProgramFolder();
 CString ResolveInProgramFolder(const CString &path);
+// Below the current folder; when that is gone, the path stays as it is.
+CString ResolveInCurrentFolder(const CString &path);

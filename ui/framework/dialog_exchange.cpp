@@ -6,7 +6,6 @@
 #include "platform/data/code_page.h"
 
 #include <bit>
-#include <filesystem>
 
 // --- Texts
 
@@ -126,8 +125,7 @@ static void ReadPath(CDataExchange *exchange, int id, CString &path, int kind, c
     if ((checks & kAddExtension) && kind && !path.IsEmpty() && !SplitNameAndExtension(path, nullptr, nullptr))
         path += "." + GetFileKindExtensions(kind, TRUE);
     if (!path.IsEmpty() && baseFolders.IsEmpty() && IsRelativePath(path)) {
-        std::error_code missing; // then the name stays as it is
-        path = CombinePath(PathFromDisk(std::filesystem::current_path(missing).native()), path);
+        path = ResolveInCurrentFolder(path);
         exchange->m_pDlgWnd->SetDlgItemText(id, path);
     }
 }
