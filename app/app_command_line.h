@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/command_line.h"
+#include "platform/window/desktop/command_line.h"
 
 // The program's own switches, written with "-" or "/".
 class CAppCommandLineInfo : public CCommandLineInfo {

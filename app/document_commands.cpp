@@ -2,14 +2,13 @@
 
 #include "app/main_doc.h"
 #include "app/main_frame.h"
+#include "core/commands.h"
 #include "db/engine_host.h"
-#include "platform/window/win_app.h"
-#include "ui/framework/command_object.h"
+#include "platform/window/frames/win_app.h"
+#include "ui/framework/commands/command_object.h"
 
 namespace {
 
-constexpr UINT kGoBack = 33212, kGoBackMenu = 33213, kGoForward = 33218, kGoForwardMenu = 33219;
-constexpr UINT kShowAnimalList = 33194, kAssertValid = 33110;
 constexpr UINT kFirstPlaceCommand = 56000;
 
 class CSaveCommand : public TCommandObject<CMainDoc> {
@@ -50,14 +49,14 @@ public:
 protected:
     int DoExecute() override {
         CRecordHistory &history = GetTarget().m_history;
-        if (m_id == kGoForward)
+        if (m_id == command::GoForward)
             return Show(history.GoForward());
-        const int position = m_id == kGoBack ? history.GetPosition() - 1 : ChoosePosition();
+        const int position = m_id == command::GoBack ? history.GetPosition() - 1 : ChoosePosition();
         return position >= 0 && Show(history.GoTo(position, EngineHost().GetShownPlace(GetTarget())));
     }
 
 private:
-    bool IsBack() const { return m_id == kGoBack || m_id == kGoBackMenu; }
+    bool IsBack() const { return m_id == command::GoBack || m_id == command::GoBackMenu; }
     BOOL Show(const CRecordHistoryElement &place) { return EngineHost().ShowPlace(GetTarget(), place); }
 
     int ChoosePosition() {
@@ -90,11 +89,11 @@ const CMessageMap CMainDoc::messageMap{&CKennelDocument::messageMap,
                                        {
                                            on::Execute<CSaveCommand>(ID_FILE_SAVE, ID_FILE_SAVE_AS),
                                            on::Show<CSaveCommand>(ID_FILE_SAVE, ID_FILE_SAVE_AS),
-                                           on::Execute<CShowAnimalListCommand>(kShowAnimalList),
-                                           on::Execute<CHistoryCommand>(kGoBack, kGoBackMenu),
-                                           on::Show<CHistoryCommand>(kGoBack, kGoBackMenu),
-                                           on::Execute<CHistoryCommand>(kGoForward, kGoForwardMenu),
-                                           on::Show<CHistoryCommand>(kGoForward, kGoForwardMenu),
-                                           on::Execute<CAssertValidCommand>(kAssertValid),
-                                           on::Show<CAssertValidCommand>(kAssertValid),
+                                           on::Execute<CShowAnimalListCommand>(command::ShowAnimalList),
+                                           on::Execute<CHistoryCommand>(command::GoBack, command::GoBackMenu),
+                                           on::Show<CHistoryCommand>(command::GoBack, command::GoBackMenu),
+                                           on::Execute<CHistoryCommand>(command::GoForward, command::GoForwardMenu),
+                                           on::Show<CHistoryCommand>(command::GoForward, command::GoForwardMenu),
+                                           on::Execute<CAssertValidCommand>(command::AssertDocumentValid),
+                                           on::Show<CAssertValidCommand>(command::AssertDocumentValid),
                                        }};

@@ -4,6 +4,7 @@
 #include "app/main_doc.h"
 #include "app/main_frame.h"
 #include "app/shared_words.h"
+#include "core/commands.h"
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -16,14 +17,14 @@
 #include "platform/data/ids.h"
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
-#include "platform/window/dropped_files.h"
-#include "platform/window/system_dialogs.h"
+#include "platform/window/desktop/dropped_files.h"
+#include "platform/window/dialogs/system_dialogs.h"
 #include "records/record_kinds.h"
-#include "ui/controls/choice_dlg.h"
-#include "ui/controls/column_extents.h"
-#include "ui/framework/message_prompts.h"
-#include "ui/framework/window_functions.h"
-#include "ui/framework/windows_to_destroy.h"
+#include "ui/controls/choices/choice_dlg.h"
+#include "ui/controls/lists/column_extents.h"
+#include "ui/framework/messages/message_prompts.h"
+#include "ui/framework/windows/window_functions.h"
+#include "ui/framework/windows/windows_to_destroy.h"
 
 namespace {
 
@@ -31,8 +32,6 @@ constexpr UINT kApplicationTitle = 57344;
 constexpr UINT kMainResources = 103; // menu, keys, toolbar and names of the document
 constexpr UINT kAutoSaveTitle = 2002;
 constexpr UINT kNewDatabaseDialog = 410;
-constexpr UINT kMessagePrompts = 33116, kTestCommand = 33276;
-constexpr UINT kDeleteRecord = 33215, kDeleteRecords = 33216, kShowAnimalList = 33194;
 constexpr CSize kLeastScreen{800, 600};
 constexpr const char *kProductTitle = "Stirpex for Dogs 2";
 
@@ -116,9 +115,9 @@ BOOL AskForSampleData() {
 const CRuntimeClass CKeldoApp::kClass{"CKeldoApp", &CWinApp::kClass};
 const CMessageMap CKeldoApp::messageMap{&CWinApp::messageMap,
                                         {
-                                            on::Command<&CKeldoApp::OnMessagePrompts>(kMessagePrompts),
-                                            on::Update<&CKeldoApp::OnUpdateMessagePrompts>(kMessagePrompts),
-                                            on::Command<&CKeldoApp::OnTestCommand>(kTestCommand),
+                                            on::Command<&CKeldoApp::OnMessagePrompts>(command::MessagePrompts),
+                                            on::Update<&CKeldoApp::OnUpdateMessagePrompts>(command::MessagePrompts),
+                                            on::Command<&CKeldoApp::OnTestCommand>(command::TestCommand),
                                             on::Update<&CKeldoApp::OnUpdateHelp>(ID_HELP_FINDER),
                                         }};
 
@@ -130,7 +129,7 @@ CKeldoApp::CKeldoApp() {
         .showAnimalList =
             [](CMainDoc &) {
                 if (CWnd *window = AfxGetMainWnd())
-                    window->PostMessage(WM_COMMAND, kShowAnimalList);
+                    window->PostMessage(WM_COMMAND, command::ShowAnimalList);
             },
         .closeProgram = [] { AfxGetMainWnd()->PostMessage(WM_CLOSE); },
     };
@@ -276,7 +275,8 @@ BOOL CKeldoApp::PreTranslateMessage(MSG *message) {
     if (message->message == WM_KEYDOWN && message->wParam == VK_DELETE && m_pMainWnd) {
         CWnd *focus = CWnd::GetFocus();
         if (focus && focus->GetDlgCtrlID() != int(kFindBoxId) && FindOwningDialog(focus) == m_pMainWnd) {
-            m_pMainWnd->PostMessage(WM_COMMAND, System().isKeyDown(VK_SHIFT) ? kDeleteRecords : kDeleteRecord);
+            m_pMainWnd->PostMessage(WM_COMMAND,
+                                    System().isKeyDown(VK_SHIFT) ? command::DeleteRecords : command::DeleteRecord);
             return TRUE;
         }
     }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/program_host.h"
-#include "platform/window/first_instance.h"
-#include "platform/window/win_app.h"
+#include "platform/window/desktop/first_instance.h"
+#include "platform/window/frames/win_app.h"
 
 class CMainDoc;
 

@@ -24,8 +24,7 @@ template <class Action> BOOL Try(int operation, const CString &path, Action acti
     try {
         action();
         return TRUE;
-    } catch (CFileException *exception) {
-        exception->Delete();
+    } catch (const CFileException &) {
     }
     WarningBox(nullptr, 0, "%s", FileErrorText(operation, path).GetString());
     return FALSE;
@@ -40,8 +39,7 @@ BOOL RenameFile(const CString &from, const CString &to) {
 void RemoveQuietly(const CString &path) {
     try {
         CFile::Remove(path);
-    } catch (CFileException *exception) {
-        exception->Delete();
+    } catch (const CFileException &) {
     }
 }
 

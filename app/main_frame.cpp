@@ -1,24 +1,24 @@
 #include "app/main_frame.h"
 
+#include "core/commands.h"
 #include "core/messages.h"
 #include "core/preferences.h"
 #include "core/registry_key.h"
 #include "fields/plain/time_of_day.h"
 #include "persist/settings.h"
 #include "platform/data/system.h"
-#include "platform/window/message_map.h"
-#include "platform/window/picture_source.h"
-#include "platform/window/win_app.h"
-#include "ui/framework/shared_drawing.h"
-#include "ui/framework/window_placement.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/picture_source.h"
+#include "platform/window/frames/win_app.h"
+#include "ui/framework/drawing/shared_drawing.h"
+#include "ui/framework/windows/window_placement.h"
 
 namespace {
 
 constexpr const char *kStateKey = "FrameState_2.07";
 constexpr UINT kProgramIcon = 103, kMainMenu = 103, kToolBar = 103, kPictures = 104, kDebugMenu = 93;
 constexpr UINT kCommandToolBar = 59392, kCommandStatusBar = 59393;
-constexpr UINT kClockPane = 33193, kShowNextMessage = 33142, kConfigureToolbar = 33126;
-constexpr UINT kIndicators[] = {0, 0xE701, 0xE702, kClockPane};
+constexpr UINT kIndicators[] = {0, 0xE701, 0xE702, command::ClockPane};
 constexpr UINT kTick = 1;
 constexpr int kMinimumRow = 20;
 
@@ -28,8 +28,17 @@ constexpr int kDefaultShare[] = {60, 20}; // percent, for contacts and dogs
 // Commands of the toolbar, and what the arrows of two of them open.
 constexpr struct {
     UINT id, dropDown;
-} kButtons[] = {{33212, 33213}, {33218, 33219}, {0, 0},     {33211, 0}, {33229, 0}, {35334, 0},
-                {33163, 0},     {35333, 0},     {57603, 0}, {57667, 0}, {34300, 0}};
+} kButtons[] = {{command::GoBack, command::GoBackMenu},
+                {command::GoForward, command::GoForwardMenu},
+                {0, 0},
+                {command::AddRecord, 0},
+                {command::UpdateRecord, 0},
+                {command::AddLitter, 0},
+                {command::Print, 0},
+                {command::BreedersAndOwners, 0},
+                {ID_FILE_SAVE, 0},
+                {ID_HELP_FINDER, 0},
+                {command::FirstTutorial, 0}};
 
 // Only who sets this value by hand sees the menu.
 bool IsDebugMenuEnabled() {
@@ -48,21 +57,22 @@ const CMessageMap CMainSplitterWnd::messageMap{&CSplitterWnd::messageMap,
 
 const CRuntimeClass CMainFrame::kClass{"CMainFrame", &CFrameWnd::kClass, CRuntimeClass::kNeverStored,
                                        &CreateObjectOf<CMainFrame>};
-const CMessageMap CMainFrame::messageMap{&CFrameWnd::messageMap,
-                                         {
-                                             on::Create<&CMainFrame::OnCreate>(),
-                                             on::Destroy<&CMainFrame::OnDestroy>(),
-                                             on::Close<&CMainFrame::OnClose>(),
-                                             on::SysColorChange<&CMainFrame::OnSysColorChange>(),
-                                             on::Message<&CMainFrame::OnQueryEndSession>(WM_QUERYENDSESSION),
-                                             on::Size<&CMainFrame::OnSize>(),
-                                             on::Timer<&CMainFrame::OnTimer>(),
-                                             on::Command<&CMainFrame::ShowNextFrameMessage>(kShowNextMessage),
-                                             on::Update<&CMainFrame::OnUpdateClockPane>(kClockPane),
-                                             on::Command<&CMainFrame::OnConfigureToolbar>(kConfigureToolbar),
-                                             on::Update<&CMainFrame::OnUpdateConfigureToolbar>(kConfigureToolbar),
-                                             on::Notify<&CMainFrame::OnToolbarDropDown>(TBN_DROPDOWN, kCommandToolBar),
-                                         }};
+const CMessageMap CMainFrame::messageMap{
+    &CFrameWnd::messageMap,
+    {
+        on::Create<&CMainFrame::OnCreate>(),
+        on::Destroy<&CMainFrame::OnDestroy>(),
+        on::Close<&CMainFrame::OnClose>(),
+        on::SysColorChange<&CMainFrame::OnSysColorChange>(),
+        on::Message<&CMainFrame::OnQueryEndSession>(WM_QUERYENDSESSION),
+        on::Size<&CMainFrame::OnSize>(),
+        on::Timer<&CMainFrame::OnTimer>(),
+        on::Command<&CMainFrame::ShowNextFrameMessage>(command::ShowNextMessage),
+        on::Update<&CMainFrame::OnUpdateClockPane>(command::ClockPane),
+        on::Command<&CMainFrame::OnConfigureToolbar>(command::ConfigureToolbar),
+        on::Update<&CMainFrame::OnUpdateConfigureToolbar>(command::ConfigureToolbar),
+        on::Notify<&CMainFrame::OnToolbarDropDown>(TBN_DROPDOWN, kCommandToolBar),
+    }};
 
 // --- Creation
 
@@ -236,7 +246,7 @@ void CMainFrame::OnUpdateClockPane(CCmdUI *ui) {
 void CMainFrame::QueueFrameMessage(const CString &caption, const CString &text) {
     m_messages.push_back({caption, text});
     if (m_messages.size() == 1)
-        PostMessage(WM_COMMAND, kShowNextMessage);
+        PostMessage(WM_COMMAND, command::ShowNextMessage);
 }
 
 void CMainFrame::ShowNextFrameMessage() {
@@ -247,7 +257,7 @@ void CMainFrame::ShowNextFrameMessage() {
     if (!message.text.IsEmpty())
         InfoBoxPrintableText(nullptr, message.caption, "%s", message.text.GetString());
     if (!m_messages.empty())
-        PostMessage(WM_COMMAND, kShowNextMessage);
+        PostMessage(WM_COMMAND, command::ShowNextMessage);
 }
 
 // --- End

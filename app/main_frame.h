@@ -1,10 +1,10 @@
 #pragma once
 
 #include "app/main_pane.h"
-#include "platform/window/frame_wnd.h"
-#include "platform/window/status_bar.h"
-#include "ui/controls/icon_menu.h"
-#include "ui/controls/my_tool_bar.h"
+#include "platform/window/frames/frame_wnd.h"
+#include "platform/window/frames/status_bar.h"
+#include "ui/controls/menus/icon_menu.h"
+#include "ui/controls/menus/my_tool_bar.h"
 
 #include <deque>
 

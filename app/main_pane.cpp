@@ -2,7 +2,7 @@
 
 #include "app/main_doc.h"
 #include "app/main_frame.h"
-#include "platform/window/message_map.h"
+#include "platform/window/core/message_map.h"
 
 const CRuntimeClass CMainPane::kClass{"CMainPane", &CPaneWnd::kClass, CRuntimeClass::kNeverStored,
                                       &CreateObjectOf<CMainPane>};

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "recordui/record_list_view.h"
-#include "ui/framework/pane_wnd.h"
+#include "recordui/list/record_list_view.h"
+#include "ui/framework/views/pane_wnd.h"
 
 constexpr int kAnimalsRegister = 1;
 

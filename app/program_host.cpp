@@ -2,9 +2,9 @@
 
 #include "app/app_command_line.h"
 #include "platform/data/system.h"
-#include "platform/window/win_app.h"
-#include "recordui/record_list_view.h"
-#include "ui/framework/progress_wnd.h"
+#include "platform/window/frames/win_app.h"
+#include "recordui/list/record_list_view.h"
+#include "ui/framework/messages/progress_wnd.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "db/engine_host.h"
-#include "platform/window/desktop.h"
+#include "platform/window/desktop/desktop.h"
 
 // The engine's window on the program. Record windows, pickers and questions about records answer "cancelled" until
 // their windows exist.

@@ -1,6 +1,7 @@
 #include "app/sample_data.h"
 
 #include "app/main_doc.h"
+#include "db/transaction.h"
 #include "fields/plain/regional_defaults.h"
 
 #include <span>
@@ -225,8 +226,8 @@ CTermMap BuildSampleTerms() {
 
 void CMainDoc::CreateSampleData() {
     const CTermMap terms = BuildSampleTerms();
-    BeginCommit(TRUE);
+    CTransaction transaction(*this, CTransaction::Bulk);
     for (int i = 0; i < GetRegisterCount(); ++i)
         GetRegister(i).GetPrototype().AddSampleRecords(terms);
-    Commit(TRUE);
+    transaction.Commit();
 }

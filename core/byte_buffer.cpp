@@ -63,8 +63,7 @@ BOOL CByteBuffer::LoadFile(const CString &path) {
         m_bytes.resize(size);
         if (file.Read(m_bytes.data(), UINT(size)) == size)
             return TRUE;
-    } catch (CException *exception) {
-        exception->Delete();
+    } catch (const CException &) {
     }
     Free();
     return FALSE;

@@ -30,7 +30,7 @@ CString CFileFormatException::GetErrorMessage(const CString &fileName) const {
     return text;
 }
 
-void ThrowFileFormatError(UINT id, int subCode) { throw new CFileFormatException(id, subCode); }
+void ThrowFileFormatError(UINT id, int subCode) { throw CFileFormatException(id, subCode); }
 
 void ThrowFormattedText(const char *format, ...) {
     CString text;

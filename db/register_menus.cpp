@@ -1,7 +1,6 @@
+#include "core/commands.h"
 #include "db/engine_host.h"
 #include "db/view_redraw_lock.h"
-
-static constexpr UINT kAddRecordCommand = 33211;
 
 BOOL CRegister::RouteCommandToRecord(int recordNo, UINT command, int code, void *extra, CCmdHandlerInfo *info) {
     return IsUsed(recordNo) && !m_transaction.IsOpen() && !CViewRedrawLock::IsLocked(m_document) &&
@@ -16,5 +15,5 @@ void CRegister::BuildRecordMenu(CRecord *record, CRecordMenu &menu) {
     if (record)
         record->BuildMenu(menu);
     menu.SeparateItems();
-    menu.AddCommand(kAddRecordCommand);
+    menu.AddCommand(command::AddRecord);
 }

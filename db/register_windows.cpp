@@ -2,12 +2,15 @@
 #include "core/texts.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
+#include "db/transaction.h"
 #include "db/view_redraw_lock.h"
 
 BOOL CRegister::AddRecord(const CAddOptions &options, CLock &lock, int *recordNo) {
     if (recordNo)
         *recordNo = kNoRecord;
-    m_document.BeginCommit(0);
+    if (m_document.IsTransactionOpen())
+        return FALSE;
+    CTransaction transaction(m_document);
     CString error;
     BOOL isStored = FALSE;
     int newNumber = kNoRecord;
@@ -25,7 +28,7 @@ BOOL CRegister::AddRecord(const CAddOptions &options, CLock &lock, int *recordNo
     } else {
         WarningBox(nullptr, 0, "%s", error.GetString());
     }
-    m_document.Commit(isStored);
+    transaction.End(isStored);
     if (isStored && recordNo)
         *recordNo = newNumber;
     return isStored;
@@ -37,7 +40,9 @@ BOOL CRegister::ShowRecordDetails(int recordNo, int windowFlags, CWnd *parent, C
         InfoBox(nullptr, 0, "The details of %s are already open.", GetRecordTitle(recordNo).GetString());
         return FALSE;
     }
-    m_document.BeginCommit(0);
+    if (m_document.IsTransactionOpen())
+        return FALSE;
+    CTransaction transaction(m_document);
     CRecord &copy = *BeginEdit(recordNo);
     CString caption = CapitaliseName(m_schema.m_singular + " Details");
     AppendWithSeparator(caption, captionAddition, " - ");
@@ -50,6 +55,6 @@ BOOL CRegister::ShowRecordDetails(int recordNo, int windowFlags, CWnd *parent, C
     EndEdit(copy, hasChanged);
     // The window may have changed linked records too; after Cancel they are as they were.
     const BOOL isCommitted = isConfirmed && m_document.GetPendingChangeCount() > 0;
-    m_document.Commit(isCommitted);
+    transaction.End(isCommitted);
     return isCommitted;
 }

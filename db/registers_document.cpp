@@ -121,7 +121,7 @@ void CRegistersDocument::CheckPrinterConfigs() {
             JoinStringArray(resetNames, "\n- ").GetString());
 }
 
-void CRegistersDocument::ReportSaveLoadException(const CString &path, CException *exception, BOOL saving,
+void CRegistersDocument::ReportSaveLoadException(const CString &path, const CException *exception, BOOL saving,
                                                  UINT defaultTextId) {
     const auto *damage = DynamicDownCast<CFileFormatException>(exception);
     if (!damage)

@@ -31,7 +31,8 @@ public:
     void DeleteContents() override;
     BOOL OnNewDocument() override;
     BOOL OnOpenDocument(const CString &path) override;
-    void ReportSaveLoadException(const CString &path, CException *exception, BOOL saving, UINT defaultTextId) override;
+    void ReportSaveLoadException(const CString &path, const CException *exception, BOOL saving,
+                                 UINT defaultTextId) override;
     void ResetTransientStates(); // every list gets its standard items back
     void CreateDefaultIndexes(); // that are missing
     // Lists of configuration items, of the document or a register.
@@ -43,7 +44,7 @@ public:
     };
     void SerializeLists(CArchive &archive, std::span<CConfigItemKind *const> lists, const CListFormat &format);
 
-    // --- Transactions. They do not nest. Mode 1 is bulk work, which asks nothing.
+    // --- Transactions, through CTransaction. They do not nest. Mode 1 is bulk work, which asks nothing.
     void BeginCommit(int mode);
     void Commit(BOOL commit, BOOL forceTrim = FALSE); // FALSE: everything is as it was
     bool IsTransactionOpen() const { return m_isTransactionOpen; }

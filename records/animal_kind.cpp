@@ -1,3 +1,4 @@
+#include "core/commands.h"
 #include "core/preferences.h"
 #include "core/terms.h"
 #include "records/animal_record.h"
@@ -8,10 +9,10 @@ namespace {
 
 constexpr DWORD kTextField = kListedTextField | kExposedField;
 
-constexpr CLinkDeclaration kFather{kAnimalRegister, kFatherRole, "~father~", 1, 35248};
-constexpr CLinkDeclaration kMother{kAnimalRegister, kMotherRole, "~mother~", 2, 35247};
-constexpr CLinkDeclaration kBreeder{kContactRegister, kBreederRole, "breeder", 0, 33182};
-constexpr CLinkDeclaration kOwner{kContactRegister, kOwnerRole, "owner", 0, 33182};
+constexpr CLinkDeclaration kFather{kAnimalRegister, kFatherRole, "~father~", 1, command::FatherPicture};
+constexpr CLinkDeclaration kMother{kAnimalRegister, kMotherRole, "~mother~", 2, command::MotherPicture};
+constexpr CLinkDeclaration kBreeder{kContactRegister, kBreederRole, "breeder", 0, command::GoToContacts};
+constexpr CLinkDeclaration kOwner{kContactRegister, kOwnerRole, "owner", 0, command::GoToContacts};
 
 constexpr CFieldDeclaration kName[] = {
     {FieldGroup::Text, field::Name, kTextField | kRequiredField | kUniqueField, "Name\nName\nName\nName\n28"},
@@ -101,7 +102,7 @@ void AnimalDefinition() {
     schema.m_titleCaption = ExpandTerms("~TitledName~");
     schema.m_duplicateHelp = ExpandTerms(kDuplicateHelp);
     schema.m_iconId = 1512;
-    schema.m_command = 33180;
+    schema.m_command = command::GoToAnimals;
     schema.m_normalImage = schema.m_disabledImage = 0x900;
     schema.m_paneNumber = 20;
     schema.m_tokenStoreFields = {field::Name,          field::MissingAncestor, field::UserText1,

@@ -1,5 +1,6 @@
 #include "records/animal_record.h"
 
+#include "core/commands.h"
 #include "core/compare.h"
 #include "core/texts.h"
 #include "db/engine_host.h"
@@ -90,11 +91,9 @@ void CAnimalRecord::UserAttributeText(CString &out, int recordNo, const CString 
 
 // Menus.
 
-static constexpr UINT kAddLitterCommand = 35334;
-
 void CAnimalRecord::AddKindMenuItems(CRecordMenu &menu) {
     menu.SeparateItems();
-    menu.AddCommand(kAddLitterCommand);
+    menu.AddCommand(command::AddLitter);
 }
 
 void CAnimalRecord::AddRelatedRecordMenus(CRecordMenu &menu) {
@@ -109,7 +108,8 @@ void CAnimalRecord::AddRelatedRecordMenusFirst(CRecordMenu &menu) {
 
 void CAnimalRecord::AddRelativesMenu(CRecordMenu &menu) {
     AddCommands(menu.AddSubMenu("Search For Associated Records", kSearchPicture),
-                {35012, 0, 35014, 35018, 35013, 35016});
+                {command::SearchDescendants, 0, command::SearchFatherSideSiblings, command::SearchMotherSideSiblings,
+                 command::SearchFullSiblings, command::SearchLittermates});
     static constexpr CLinkedRecordItem kItems[] = {
         {field::Breeder},
         {field::Owner},

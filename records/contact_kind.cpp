@@ -1,3 +1,4 @@
+#include "core/commands.h"
 #include "core/terms.h"
 #include "records/common_fields.h"
 #include "records/contact_record.h"
@@ -60,7 +61,7 @@ void ContactDefinition() {
     schema.m_plural = "contacts";
     schema.m_titleCaption = ExpandTerms("~FullName~");
     schema.m_iconId = 1503;
-    schema.m_command = 33182;
+    schema.m_command = command::GoToContacts;
     schema.m_normalImage = schema.m_disabledImage = 0x1100;
     schema.m_paneNumber = 60;
     schema.m_tokenStoreFields = {field::Country,       field::UserText1,     field::UserText1 + 1,

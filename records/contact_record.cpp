@@ -1,5 +1,6 @@
 #include "records/contact_record.h"
 
+#include "core/commands.h"
 #include "core/compare.h"
 #include "core/messages.h"
 #include "core/preferences.h"
@@ -151,16 +152,14 @@ void CContactRecord::AddOwnedAnimal() { AddLinkedRecord(kAnimalRegister, field::
 
 // Menus.
 
-static constexpr UINT kSendMailCommand = 33132, kVisitWebSiteCommand = 33135;
-
 void CContactRecord::AddKindMenuItems(CRecordMenu &menu) {
     menu.SeparateItems();
-    menu.AddRecordCommand(kVisitWebSiteCommand, *this, {});
-    menu.AddRecordCommand(kSendMailCommand, *this, {});
+    menu.AddRecordCommand(command::VisitWebSite, *this, {});
+    menu.AddRecordCommand(command::SendMail, *this, {});
 }
 
 void CContactRecord::AddKindCommands(CRecordMenu &menu) {
-    AddCommands(menu, {kSendMailCommand, kVisitWebSiteCommand, 0});
+    AddCommands(menu, {command::SendMail, command::VisitWebSite, 0});
 }
 
 void CContactRecord::AddRelatedRecordMenus(CRecordMenu &menu) {
@@ -174,8 +173,10 @@ void CContactRecord::AddRelatedRecordMenusFirst(CRecordMenu &menu) {
 }
 
 void CContactRecord::AddAnimalMenus(CRecordMenu &menu) {
-    AddCommands(menu.AddSubMenu("Add Associated Record", kAddPicture), {35204, 33128});
-    AddCommands(menu.AddSubMenu("Search For Associated Records", kSearchPicture), {33130, 35206});
+    AddCommands(menu.AddSubMenu("Add Associated Record", kAddPicture),
+                {command::AddBredAnimal, command::AddOwnedAnimal});
+    AddCommands(menu.AddSubMenu("Search For Associated Records", kSearchPicture),
+                {command::SearchOwnedAnimals, command::SearchBredAnimals});
 }
 
 // Exchange.

@@ -2,7 +2,15 @@
 set -eu
 cd "$(dirname "$0")"
 
-packages="g++ cmake ninja-build qt6-base-dev libgtest-dev libgmock-dev libbenchmark-dev zlib1g-dev libsqlite3-dev fonts-liberation"
+packages="g++ cmake ninja-build qt6-base-dev zlib1g-dev libjpeg-dev libpng-dev libpoppler-cpp-dev libcups2-dev
+    libexpat1-dev fonts-liberation"
+test_packages="libgtest-dev libgmock-dev libbenchmark-dev libsqlite3-dev poppler-utils cups-daemon xvfb openbox xdotool"
+with_tests=OFF
+
+add_tests() {
+    packages="$packages $test_packages"
+    with_tests=ON
+}
 
 install_missing_packages() {
     missing=
@@ -20,6 +28,7 @@ install_missing_packages() {
 build() {
     install_missing_packages
     mkdir -p build
-    cmake -S . -B build/default -G Ninja >build/configure.log 2>&1 || { cat build/configure.log; exit 1; }
+    cmake -S . -B build/default -G Ninja -DSTIRPEX_TESTS=$with_tests >build/configure.log 2>&1 ||
+        { cat build/configure.log; exit 1; }
     cmake --build build/default --target "$@"
 }

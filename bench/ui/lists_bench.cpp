@@ -5,9 +5,9 @@
 
 #include "bench/platform/toolkit/list_widget.h"
 #include "bench/ratio.h"
-#include "platform/window/message_loop.h"
-#include "ui/controls/column_list_wnd.h"
-#include "ui/controls/my_list_box.h"
+#include "platform/window/core/message_loop.h"
+#include "ui/controls/choices/my_list_box.h"
+#include "ui/controls/lists/column_list_wnd.h"
 
 #include <cstdlib>
 

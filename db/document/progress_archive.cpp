@@ -60,10 +60,9 @@ static BOOL TrySerializeFile(const CString &name, const CString &path, CObject &
     try {
         SerializeFile(path, object, saving, status, isQuiet);
         return TRUE;
-    } catch (CException *thrown) {
-        const std::unique_ptr<CException> exception(thrown);
-        if (!exception->IsKindOf(CUserException::kClass))
-            ReportFileError(name, *exception, saving, defaultTextId);
+    } catch (const CException &exception) {
+        if (!exception.IsKindOf(CUserException::kClass))
+            ReportFileError(name, exception, saving, defaultTextId);
     } catch (const std::bad_alloc &) {
         ReportFileError(name, CMemoryException(), saving, defaultTextId);
     }

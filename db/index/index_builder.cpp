@@ -74,8 +74,7 @@ public:
             Exchange(entries, CFile::modeCreate | CFile::modeReadWrite | CFile::shareExclusive, CArchive::store);
             entries.RemoveAll();
             m_isStored = true;
-        } catch (CException *exception) {
-            exception->Delete();
+        } catch (const CException &) {
         }
     }
     void Reload(CEntryNoArray &entries) {
@@ -83,8 +82,7 @@ public:
             return;
         try {
             Exchange(entries, CFile::modeRead | CFile::shareDenyWrite, CArchive::load);
-        } catch (CException *exception) {
-            exception->Delete();
+        } catch (const CException &) {
             FatalBox(nullptr, 0, "Failed to reload index temp file %s. Unable to recover from this error.",
                      m_file.GetName().GetString());
         }

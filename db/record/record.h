@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/commands.h"
 #include "core/terms.h"
 #include "db/record/back_refs.h"
 #include "db/schema/record_schema.h"
@@ -137,7 +138,11 @@ protected:
     };
     void AddLinkedRecordsMenu(CRecordMenu &menu, std::span<const CLinkedRecordItem> items);
     static void AddCommands(CRecordMenu &menu, std::initializer_list<UINT> commands); // 0: a separator
-    enum MenuPicture : UINT { kLinksPicture = 33196, kAddPicture = 33211, kSearchPicture = 33224 };
+    enum MenuPicture : UINT {
+        kLinksPicture = command::LinksPicture,
+        kAddPicture = command::AddRecord,
+        kSearchPicture = command::Search
+    };
 
 private:
     friend class CRegisterTransaction; // moves kept values on

@@ -1,3 +1,4 @@
+#include "core/commands.h"
 #include "core/texts.h"
 #include "db/engine_host.h"
 #include "db/register.h"
@@ -5,14 +6,6 @@
 #include "fields/boolean/boolean_field_value.h"
 
 namespace {
-
-enum : UINT {
-    kDuplicateRecordCommand = 33210,
-    kDeleteRecordCommand = 33215,
-    kGoToRecordCommand = 33220,
-    kUpdateShownRecordCommand = 33229,
-    kUpdateRecordCommand = 33230,
-};
 
 CString ToMenuText(const CString &text) { return ReplaceChar(text, '&', "&&"); }
 
@@ -31,15 +24,15 @@ void CRecord::AddCommands(CRecordMenu &menu, std::initializer_list<UINT> command
 
 void CRecord::AddCommonMenuItems(CRecordMenu &menu) {
     menu.SeparateItems();
-    AddCommands(menu, {kDuplicateRecordCommand, kUpdateShownRecordCommand, kDeleteRecordCommand});
+    AddCommands(menu, {command::DuplicateRecord, command::UpdateRecord, command::DeleteRecord});
 }
 
 void CRecord::AddRecordMenuItems(CRecordMenu &menu, int flags) {
     const CString title = flags & WithTitle ? ToMenuText(GetTitle()) : CString();
     menu.SeparateItems();
     if (flags & WithGoTo && m_register->GetId() == kAnimalRegister)
-        menu.AddRecordCommand(kGoToRecordCommand, *this, flags & WithTitle ? "Go To " + title : title);
-    menu.AddRecordCommand(kUpdateRecordCommand, *this, flags & WithTitle ? "Update " + title : title);
+        menu.AddRecordCommand(command::GoToRecord, *this, flags & WithTitle ? "Go To " + title : title);
+    menu.AddRecordCommand(command::UpdateIndicatedRecord, *this, flags & WithTitle ? "Update " + title : title);
     if (flags & WithKindItems)
         AddKindMenuItems(menu);
     if (flags & WithRelatedMenus)

@@ -24,7 +24,7 @@ public:
     BOOL IsEqual(const CPersistentObject &other) const override {
         if (!CFieldMatchData::IsEqual(other))
             return FALSE;
-        const auto &condition = static_cast<const CComparisonMatchData &>(other);
+        const auto &condition = checked_cast<const CComparisonMatchData &>(other);
         return condition.m_operator == m_operator && condition.m_operand == m_operand;
     }
     void Serialize(CArchive &archive) override {
@@ -82,7 +82,7 @@ public:
         : CFieldReplace(fieldId), m_operand(initial), m_newValue(initial) {}
     CComparisonReplace *Clone() const override { return new CComparisonReplace(*this); }
     BOOL IsEqual(const CPersistentObject &other) const override {
-        const auto &rule = static_cast<const CComparisonReplace &>(other);
+        const auto &rule = checked_cast<const CComparisonReplace &>(other);
         return CFieldReplace::IsEqual(other) && rule.m_operator == m_operator && rule.m_operand == m_operand &&
                rule.m_newValue == m_newValue;
     }

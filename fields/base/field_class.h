@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/data/checked_cast.h"
 #include "platform/data/types.h"
 
 #include <memory>

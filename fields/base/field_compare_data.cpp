@@ -10,7 +10,7 @@ static constexpr CStoredBlock kClassBlock{0x90, 0, 8044, 8087};
 static constexpr UINT kInvalidClass = 8010;
 
 BOOL CFieldCompareData::IsEqual(const CPersistentObject &other) const {
-    const auto &component = static_cast<const CFieldCompareData &>(other);
+    const auto &component = checked_cast<const CFieldCompareData &>(other);
     return component.GetClass() == GetClass() && component.m_fieldId == m_fieldId &&
            !component.m_ascending == !m_ascending;
 }

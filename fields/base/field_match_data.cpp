@@ -14,7 +14,7 @@ CIndexRange::CIndexRange() = default;
 CIndexRange::~CIndexRange() = default;
 
 BOOL CFieldMatchData::IsEqual(const CPersistentObject &other) const {
-    const auto &condition = static_cast<const CFieldMatchData &>(other);
+    const auto &condition = checked_cast<const CFieldMatchData &>(other);
     return condition.GetClass() == GetClass() && condition.m_fieldId == m_fieldId && condition.m_kind == m_kind;
 }
 

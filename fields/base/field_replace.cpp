@@ -3,7 +3,7 @@
 #include "fields/base/field_value.h"
 
 BOOL CFieldReplace::IsEqual(const CPersistentObject &other) const {
-    const auto &rule = static_cast<const CFieldReplace &>(other);
+    const auto &rule = checked_cast<const CFieldReplace &>(other);
     return rule.m_fieldId == m_fieldId && rule.m_findKind == m_findKind &&
            !rule.m_replaceWithNoValue == !m_replaceWithNoValue;
 }

@@ -6,7 +6,7 @@
 #include "fields/base/field_replace.h"
 
 BOOL CFieldValue::IsEqual(const CPersistentObject &other) const {
-    const auto &value = static_cast<const CFieldValue &>(other);
+    const auto &value = checked_cast<const CFieldValue &>(other);
     if (!HasValue() || !value.HasValue())
         return HasValue() == value.HasValue();
     return HasSameContent(value);

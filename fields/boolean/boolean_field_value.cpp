@@ -11,15 +11,15 @@ CString CBooleanFieldValue::GetChoiceText(const CFieldRegister &reg, int fieldId
 }
 
 BOOL CBooleanFieldValue::HasSameContent(const CFieldValue &other) const {
-    return static_cast<const CBooleanFieldValue &>(other).IsTrue() == IsTrue();
+    return checked_cast<const CBooleanFieldValue &>(other).IsTrue() == IsTrue();
 }
 
 int CBooleanFieldValue::CompareContent(const CFieldValue &other, const CFieldCompareData &) const {
-    return int(IsTrue()) - int(static_cast<const CBooleanFieldValue &>(other).IsTrue());
+    return int(IsTrue()) - int(checked_cast<const CBooleanFieldValue &>(other).IsTrue());
 }
 
 BOOL CBooleanFieldValue::MatchesContent(const CFieldMatchData &condition) const {
-    return (static_cast<const CBooleanFieldMatchData &>(condition).m_value != FALSE) == IsTrue();
+    return (checked_cast<const CBooleanFieldMatchData &>(condition).m_value != FALSE) == IsTrue();
 }
 
 std::unique_ptr<CFieldCompareData> CBooleanFieldValue::CreateCompareData(int fieldId, CFieldRegister &, BOOL) const {

@@ -9,7 +9,7 @@ public:
     CBooleanFieldValue(int fieldId, BOOL flag) : CFieldValue(fieldId) { SetFlag(flag); }
     FieldClass GetClass() const override { return FieldClass::Boolean; }
     CBooleanFieldValue *Clone() const override { return new CBooleanFieldValue(*this); }
-    void Assign(const CFieldValue &other) override { *this = static_cast<const CBooleanFieldValue &>(other); }
+    void Assign(const CFieldValue &other) override { *this = checked_cast<const CBooleanFieldValue &>(other); }
     void SetFlag(BOOL flag) {
         m_value = flag != FALSE;
         m_noValue = FALSE;

@@ -6,7 +6,7 @@
 static constexpr CStoredBlock kOrderBlock{0x86, 0, 8030, 8071};
 static constexpr CStoredBlock kConditionBlock{0x8B, 0, 8031, 8072};
 
-static bool IsTrue(const CFieldValue &value) { return static_cast<const CBooleanFieldValue &>(value).IsTrue(); }
+static bool IsTrue(const CFieldValue &value) { return checked_cast<const CBooleanFieldValue &>(value).IsTrue(); }
 
 void CBooleanFieldCompareData::Serialize(CArchive &archive) {
     CFieldCompareData::Serialize(archive);
@@ -22,7 +22,7 @@ void CBooleanFieldCompareData::FillKeyCache(CKeyCache &cache, int recordNo, cons
 }
 
 BOOL CBooleanFieldMatchData::IsEqual(const CPersistentObject &other) const {
-    return CFieldMatchData::IsEqual(other) && !static_cast<const CBooleanFieldMatchData &>(other).m_value == !m_value;
+    return CFieldMatchData::IsEqual(other) && !checked_cast<const CBooleanFieldMatchData &>(other).m_value == !m_value;
 }
 
 void CBooleanFieldMatchData::Serialize(CArchive &archive) {
@@ -60,7 +60,7 @@ void CBooleanFieldMatchData::DescribeValue(CString &out, CFieldRegister &reg) co
 }
 
 BOOL CBooleanFieldReplace::IsEqual(const CPersistentObject &other) const {
-    const auto &rule = static_cast<const CBooleanFieldReplace &>(other);
+    const auto &rule = checked_cast<const CBooleanFieldReplace &>(other);
     return CFieldReplace::IsEqual(other) && !rule.m_valueToFind == !m_valueToFind && !rule.m_newValue == !m_newValue;
 }
 

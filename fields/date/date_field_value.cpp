@@ -24,15 +24,15 @@ int CDateFieldValue::CompareTo(const CDate &date) const {
 }
 
 BOOL CDateFieldValue::HasSameContent(const CFieldValue &other) const {
-    return m_value == static_cast<const CDateFieldValue &>(other).m_value;
+    return m_value == checked_cast<const CDateFieldValue &>(other).m_value;
 }
 
 int CDateFieldValue::CompareContent(const CFieldValue &other, const CFieldCompareData &) const {
-    return m_value.Compare(static_cast<const CDateFieldValue &>(other).m_value);
+    return m_value.Compare(checked_cast<const CDateFieldValue &>(other).m_value);
 }
 
 BOOL CDateFieldValue::MatchesContent(const CFieldMatchData &condition) const {
-    return static_cast<const CDateFieldMatchData &>(condition).IsMetBy(*this);
+    return checked_cast<const CDateFieldMatchData &>(condition).IsMetBy(*this);
 }
 
 std::unique_ptr<CFieldCompareData> CDateFieldValue::CreateCompareData(int fieldId, CFieldRegister &, BOOL) const {

@@ -14,7 +14,7 @@ public:
     CDateFieldValue(int fieldId, const CDate &date) : CFieldValue(fieldId) { SetDate(date); }
     FieldClass GetClass() const override { return FieldClass::Date; }
     CDateFieldValue *Clone() const override { return new CDateFieldValue(*this); }
-    void Assign(const CFieldValue &other) override { *this = static_cast<const CDateFieldValue &>(other); }
+    void Assign(const CFieldValue &other) override { *this = checked_cast<const CDateFieldValue &>(other); }
     void SetDate(const CDate &date) {
         m_value = date;
         m_noValue = date.IsEmpty();

@@ -20,7 +20,7 @@ std::unique_ptr<CKeyCache> CDateFieldCompareData::AllocKeyCache(int recordCount)
 }
 
 void CDateFieldCompareData::FillKeyCache(CKeyCache &cache, int recordNo, const CFieldValue &value) const {
-    cache.Set(recordNo, GetSortKey(static_cast<const CDateFieldValue &>(value).m_value));
+    cache.Set(recordNo, GetSortKey(checked_cast<const CDateFieldValue &>(value).m_value));
 }
 
 BOOL CDateFieldMatchData::GetIndexRange(CIndexRange &range) const {

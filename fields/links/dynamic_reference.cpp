@@ -20,7 +20,7 @@ void CDynamicReferenceFieldCompareData::FillKeyCache(CKeyCache &cache, int recor
 
 BOOL CDynamicReferenceFieldMatchData::IsEqual(const CPersistentObject &other) const {
     return CFieldMatchData::IsEqual(other) &&
-           static_cast<const CDynamicReferenceFieldMatchData &>(other).m_recordNo == m_recordNo;
+           checked_cast<const CDynamicReferenceFieldMatchData &>(other).m_recordNo == m_recordNo;
 }
 
 void CDynamicReferenceFieldMatchData::Serialize(CArchive &archive) {

@@ -30,7 +30,7 @@ void CReferenceFieldCompareData::SetAscending(BOOL ascending) {
 BOOL CReferenceFieldCompareData::IsEqual(const CPersistentObject &other) const {
     if (!CFieldCompareData::IsEqual(other))
         return FALSE;
-    const CFieldCompareData *nested = static_cast<const CReferenceFieldCompareData &>(other).GetNested();
+    const CFieldCompareData *nested = checked_cast<const CReferenceFieldCompareData &>(other).GetNested();
     return !nested || !m_nested ? nested == m_nested.get() : m_nested->IsEqual(*nested);
 }
 
@@ -48,7 +48,7 @@ void CReferenceFieldCompareData::Serialize(CArchive &archive) {
 BOOL CReferenceFieldCompareData::HasSameOptions(const CFieldCompareData &other) const {
     if (!CFieldCompareData::HasSameOptions(other))
         return FALSE;
-    const CFieldCompareData *nested = static_cast<const CReferenceFieldCompareData &>(other).GetNested();
+    const CFieldCompareData *nested = checked_cast<const CReferenceFieldCompareData &>(other).GetNested();
     if (!nested || !m_nested)
         return nested == m_nested.get();
     return nested->m_fieldId == m_nested->m_fieldId && m_nested->HasSameOptions(*nested);

@@ -7,7 +7,7 @@
 #include "fields/links/reference_replace.h"
 
 static const CReferenceFieldCompareData *AsThroughField(const CFieldCompareData &order) {
-    return order.GetClass() == FieldClass::Reference ? static_cast<const CReferenceFieldCompareData *>(&order)
+    return order.GetClass() == FieldClass::Reference ? checked_cast<const CReferenceFieldCompareData *>(&order)
                                                      : nullptr;
 }
 
@@ -40,12 +40,12 @@ BOOL CReferenceFieldValue::Matches(CFieldRegister &reg, const CFieldMatchData &c
     if (!HasValue() || condition.m_kind != CFieldMatchData::SpecificValue ||
         condition.GetClass() != FieldClass::Reference)
         return CFieldValue::Matches(reg, condition, version);
-    return static_cast<const CReferenceFieldMatchData &>(condition).MatchLinked(
+    return checked_cast<const CReferenceFieldMatchData &>(condition).MatchLinked(
         m_recordNo, *reg.LinkedRegister(m_fieldId), version);
 }
 
 BOOL CReferenceFieldValue::MatchesContent(const CFieldMatchData &condition) const {
-    return static_cast<const CDynamicReferenceFieldMatchData &>(condition).m_recordNo == m_recordNo;
+    return checked_cast<const CDynamicReferenceFieldMatchData &>(condition).m_recordNo == m_recordNo;
 }
 
 std::unique_ptr<CFieldCompareData> CReferenceFieldValue::CreateCompareData(int fieldId, CFieldRegister &reg,

@@ -14,7 +14,7 @@ public:
     CReferenceFieldValue(int fieldId, int recordNo) : CFieldValue(fieldId) { SetRecordNo(recordNo); }
     FieldClass GetClass() const override { return FieldClass::Reference; }
     CReferenceFieldValue *Clone() const override { return new CReferenceFieldValue(*this); }
-    void Assign(const CFieldValue &other) override { *this = static_cast<const CReferenceFieldValue &>(other); }
+    void Assign(const CFieldValue &other) override { *this = checked_cast<const CReferenceFieldValue &>(other); }
     int GetNumber() const override { return m_recordNo; }
     void SetRecordNo(int recordNo) {
         m_recordNo = recordNo;

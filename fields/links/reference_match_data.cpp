@@ -12,7 +12,7 @@ CReferenceFieldMatchData::CReferenceFieldMatchData(const CReferenceFieldMatchDat
 BOOL CReferenceFieldMatchData::IsEqual(const CPersistentObject &other) const {
     if (!CFieldMatchData::IsEqual(other))
         return FALSE;
-    const CFieldMatchData *nested = static_cast<const CReferenceFieldMatchData &>(other).GetNested();
+    const CFieldMatchData *nested = checked_cast<const CReferenceFieldMatchData &>(other).GetNested();
     return !nested || !m_nested ? nested == m_nested.get() : m_nested->IsEqual(*nested);
 }
 
@@ -30,7 +30,7 @@ void CReferenceFieldMatchData::Serialize(CArchive &archive) {
 BOOL CReferenceFieldMatchData::CanNarrowIndex(const CFieldCompareData &component) const {
     if (!CFieldMatchData::CanNarrowIndex(component) || component.GetClass() != FieldClass::Reference || !m_nested)
         return FALSE;
-    const CFieldCompareData *nested = static_cast<const CReferenceFieldCompareData &>(component).GetNested();
+    const CFieldCompareData *nested = checked_cast<const CReferenceFieldCompareData &>(component).GetNested();
     return nested && nested->m_fieldId == m_nested->m_fieldId;
 }
 

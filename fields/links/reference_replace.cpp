@@ -1,7 +1,7 @@
 #include "fields/links/reference_replace.h"
 
 BOOL CReferenceFieldReplace::IsEqual(const CPersistentObject &other) const {
-    const auto &rule = static_cast<const CReferenceFieldReplace &>(other);
+    const auto &rule = checked_cast<const CReferenceFieldReplace &>(other);
     return CFieldReplace::IsEqual(other) && rule.m_recordToFind == m_recordToFind && rule.m_newRecord == m_newRecord;
 }
 
@@ -12,7 +12,7 @@ void CReferenceFieldReplace::SetFromValue(const CFieldValue &value) {
 }
 
 BOOL CReferenceFieldReplace::WriteNewValue(CFieldValue &value) const {
-    auto &link = static_cast<CReferenceFieldValue &>(value);
+    auto &link = checked_cast<CReferenceFieldValue &>(value);
     const int recordNo = link.HasValue() ? link.m_recordNo : CReferenceFieldValue::kNoRecord;
     if (recordNo == m_newRecord)
         return FALSE;

@@ -6,15 +6,15 @@
 #include "fields/money/currency_search.h"
 
 BOOL CCurrencyFieldValue::HasSameContent(const CFieldValue &other) const {
-    return m_value == static_cast<const CCurrencyFieldValue &>(other).m_value;
+    return m_value == checked_cast<const CCurrencyFieldValue &>(other).m_value;
 }
 
 int CCurrencyFieldValue::CompareContent(const CFieldValue &other, const CFieldCompareData &) const {
-    return CompareTo(static_cast<const CCurrencyFieldValue &>(other).m_value);
+    return CompareTo(checked_cast<const CCurrencyFieldValue &>(other).m_value);
 }
 
 BOOL CCurrencyFieldValue::MatchesContent(const CFieldMatchData &condition) const {
-    return static_cast<const CCurrencyFieldMatchData &>(condition).IsMetBy(*this);
+    return checked_cast<const CCurrencyFieldMatchData &>(condition).IsMetBy(*this);
 }
 
 std::unique_ptr<CFieldCompareData> CCurrencyFieldValue::CreateCompareData(int fieldId, CFieldRegister &, BOOL) const {

@@ -10,7 +10,7 @@ public:
     CCurrencyFieldValue(int fieldId, const CCurrency &currency) : CFieldValue(fieldId) { SetCurrency(currency); }
     FieldClass GetClass() const override { return FieldClass::Currency; }
     CCurrencyFieldValue *Clone() const override { return new CCurrencyFieldValue(*this); }
-    void Assign(const CFieldValue &other) override { *this = static_cast<const CCurrencyFieldValue &>(other); }
+    void Assign(const CFieldValue &other) override { *this = checked_cast<const CCurrencyFieldValue &>(other); }
     void SetCurrency(const CCurrency &currency) {
         m_value = currency;
         m_noValue = !currency.m_hasValue;

@@ -16,7 +16,7 @@ std::unique_ptr<CKeyCache> CCurrencyFieldCompareData::AllocKeyCache(int recordCo
 }
 
 void CCurrencyFieldCompareData::FillKeyCache(CKeyCache &cache, int recordNo, const CFieldValue &value) const {
-    cache.Set(recordNo, static_cast<const CCurrencyFieldValue &>(value).m_value.m_amount.GetSortKey());
+    cache.Set(recordNo, checked_cast<const CCurrencyFieldValue &>(value).m_value.m_amount.GetSortKey());
 }
 
 const CStoredBlock &CCurrencyFieldMatchData::GetBlock() const { return kConditionBlock; }

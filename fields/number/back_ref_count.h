@@ -9,7 +9,7 @@ public:
     CBackRefCountFieldValue(int fieldId, int count) : CFieldValue(fieldId), m_count(count) { m_noValue = FALSE; }
     FieldClass GetClass() const override { return FieldClass::None; }
     CBackRefCountFieldValue *Clone() const override { return new CBackRefCountFieldValue(*this); }
-    void Assign(const CFieldValue &other) override { *this = static_cast<const CBackRefCountFieldValue &>(other); }
+    void Assign(const CFieldValue &other) override { *this = checked_cast<const CBackRefCountFieldValue &>(other); }
     int GetNumber() const override { return m_count; }
     void FormatText(CString &out, CFieldRegister &reg) const override; // empty for none
 

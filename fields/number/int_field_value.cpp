@@ -12,7 +12,7 @@ int CIntFieldValue::CompareContent(const CFieldValue &other, const CFieldCompare
 }
 
 BOOL CIntFieldValue::MatchesContent(const CFieldMatchData &condition) const {
-    return static_cast<const CIntFieldMatchData &>(condition).IsMetBy(*this);
+    return checked_cast<const CIntFieldMatchData &>(condition).IsMetBy(*this);
 }
 
 std::unique_ptr<CFieldCompareData> CIntFieldValue::CreateCompareData(int fieldId, CFieldRegister &, BOOL) const {

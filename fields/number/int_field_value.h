@@ -9,7 +9,7 @@ public:
     CIntFieldValue(int fieldId, int number) : CFieldValue(fieldId) { SetNumber(number); }
     FieldClass GetClass() const override { return FieldClass::Int; }
     CIntFieldValue *Clone() const override { return new CIntFieldValue(*this); }
-    void Assign(const CFieldValue &other) override { *this = static_cast<const CIntFieldValue &>(other); }
+    void Assign(const CFieldValue &other) override { *this = checked_cast<const CIntFieldValue &>(other); }
     int GetNumber() const override { return m_value; }
     void SetNumber(int number) { // one that is too large is no value
         m_value = number;

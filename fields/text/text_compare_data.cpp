@@ -11,7 +11,7 @@ static constexpr CStoredBlock kBlock{0x84, 0, 8063, 8107};
 
 BOOL CTextFieldCompareData::IsEqual(const CPersistentObject &other) const {
     return CFieldCompareData::IsEqual(other) &&
-           static_cast<const CTextFieldCompareData &>(other).m_options == m_options;
+           checked_cast<const CTextFieldCompareData &>(other).m_options == m_options;
 }
 
 void CTextFieldCompareData::Serialize(CArchive &archive) {
@@ -30,7 +30,7 @@ void CTextFieldCompareData::Serialize(CArchive &archive) {
 
 BOOL CTextFieldCompareData::HasSameOptions(const CFieldCompareData &other) const {
     return CFieldCompareData::HasSameOptions(other) &&
-           ((static_cast<const CTextFieldCompareData &>(other).m_options ^ m_options) & kFromEnd) == 0;
+           ((checked_cast<const CTextFieldCompareData &>(other).m_options ^ m_options) & kFromEnd) == 0;
 }
 
 int CTextFieldCompareData::CompareTexts(const CString &first, const CString &second) const {
@@ -114,9 +114,9 @@ std::unique_ptr<CKeyCache> CTextFieldCompareData::AllocKeyCache(int recordCount)
 }
 
 void CTextFieldCompareData::FillKeyCache(CKeyCache &cache, int recordNo, const CFieldValue &value) const {
-    static_cast<CTextKeyCache &>(cache).Add(recordNo, value.GetText().View(), m_options & kFromEnd);
+    checked_cast<CTextKeyCache &>(cache).Add(recordNo, value.GetText().View(), m_options & kFromEnd);
 }
 
 void CTextFieldCompareData::FinishKeyCache(CKeyCache &cache, CFieldRegister &, ValueVersion) const {
-    static_cast<CTextKeyCache &>(cache).NumberInOrder();
+    checked_cast<CTextKeyCache &>(cache).NumberInOrder();
 }

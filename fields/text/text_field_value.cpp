@@ -27,15 +27,15 @@ CTextImportOptions CTextImportOptions::Parse(std::string_view text) {
 CString CTextImportOptions::ToText() const { return FormatIntText(caseMode) + "," + split + "," + lookupFile; }
 
 BOOL CTextFieldValue::HasSameContent(const CFieldValue &other) const {
-    return m_text == static_cast<const CTextFieldValue &>(other).m_text;
+    return m_text == checked_cast<const CTextFieldValue &>(other).m_text;
 }
 
 int CTextFieldValue::CompareContent(const CFieldValue &other, const CFieldCompareData &order) const {
-    return static_cast<const CTextFieldCompareData &>(order).CompareTexts(m_text, other.GetText());
+    return checked_cast<const CTextFieldCompareData &>(order).CompareTexts(m_text, other.GetText());
 }
 
 BOOL CTextFieldValue::MatchesContent(const CFieldMatchData &condition) const {
-    const auto &wanted = static_cast<const CTextFieldMatchData &>(condition);
+    const auto &wanted = checked_cast<const CTextFieldMatchData &>(condition);
     return MatchText(m_text.View(), wanted.m_pattern.View(), wanted.m_mode);
 }
 

@@ -21,7 +21,7 @@ public:
     CTextFieldValue(int fieldId, CString text) : CFieldValue(fieldId) { SetText(std::move(text)); }
     FieldClass GetClass() const override { return FieldClass::Text; }
     CTextFieldValue *Clone() const override { return new CTextFieldValue(*this); }
-    void Assign(const CFieldValue &other) override { *this = static_cast<const CTextFieldValue &>(other); }
+    void Assign(const CFieldValue &other) override { *this = checked_cast<const CTextFieldValue &>(other); }
     void SetText(CString text) {
         m_text = std::move(text);
         m_noValue = FALSE;

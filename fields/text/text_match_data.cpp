@@ -10,7 +10,7 @@ static constexpr CStoredBlock kBlock{0x89, 1, 8064, 8108};
 BOOL CTextFieldMatchData::IsEqual(const CPersistentObject &other) const {
     if (!CFieldMatchData::IsEqual(other))
         return FALSE;
-    const auto &condition = static_cast<const CTextFieldMatchData &>(other);
+    const auto &condition = checked_cast<const CTextFieldMatchData &>(other);
     return condition.m_pattern == m_pattern && condition.m_mode == m_mode;
 }
 

@@ -5,7 +5,7 @@
 #include "fields/text/text_field_value.h"
 
 BOOL CTextFieldReplace::IsEqual(const CPersistentObject &other) const {
-    const auto &rule = static_cast<const CTextFieldReplace &>(other);
+    const auto &rule = checked_cast<const CTextFieldReplace &>(other);
     return CFieldReplace::IsEqual(other) && rule.m_mode == m_mode && rule.m_pattern == m_pattern &&
            !rule.m_replaceMatch == !m_replaceMatch && rule.m_replacement == m_replacement &&
            !rule.m_allOccurrences == !m_allOccurrences && rule.m_newText == m_newText;
@@ -47,7 +47,7 @@ CString CTextFieldReplace::ReplaceMatch(const CString &text) const {
 }
 
 BOOL CTextFieldReplace::WriteNewValue(CFieldValue &value) const {
-    auto &field = static_cast<CTextFieldValue &>(value);
+    auto &field = checked_cast<CTextFieldValue &>(value);
     CString text = m_replaceMatch ? ReplaceMatch(field.HasValue() ? field.m_text : CString()) : m_newText;
     TrimString(text);
     const bool hasValue = !text.IsEmpty();

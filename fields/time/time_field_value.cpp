@@ -9,11 +9,11 @@ int CTimeOfDayFieldValue::CompareTo(CTimeOfDay time) const {
 BOOL CTimeOfDayFieldValue::HasSameContent(const CFieldValue &other) const { return other.GetNumber() == GetNumber(); }
 
 int CTimeOfDayFieldValue::CompareContent(const CFieldValue &other, const CFieldCompareData &) const {
-    return CompareTo(static_cast<const CTimeOfDayFieldValue &>(other).m_value);
+    return CompareTo(checked_cast<const CTimeOfDayFieldValue &>(other).m_value);
 }
 
 BOOL CTimeOfDayFieldValue::MatchesContent(const CFieldMatchData &condition) const {
-    return static_cast<const CTimeOfDayFieldMatchData &>(condition).IsMetBy(*this);
+    return checked_cast<const CTimeOfDayFieldMatchData &>(condition).IsMetBy(*this);
 }
 
 std::unique_ptr<CFieldCompareData> CTimeOfDayFieldValue::CreateCompareData(int fieldId, CFieldRegister &, BOOL) const {

@@ -9,7 +9,7 @@ public:
     CTimeOfDayFieldValue(int fieldId, CTimeOfDay time) : CFieldValue(fieldId) { SetTime(time); }
     FieldClass GetClass() const override { return FieldClass::TimeOfDay; }
     CTimeOfDayFieldValue *Clone() const override { return new CTimeOfDayFieldValue(*this); }
-    void Assign(const CFieldValue &other) override { *this = static_cast<const CTimeOfDayFieldValue &>(other); }
+    void Assign(const CFieldValue &other) override { *this = checked_cast<const CTimeOfDayFieldValue &>(other); }
     int GetNumber() const override { return m_value.m_minutes; }
     void SetTime(CTimeOfDay time) {
         m_value = time;

@@ -33,8 +33,7 @@ CArchive::~CArchive() {
     if (m_pFile && !(m_nMode & bNoFlushOnDelete)) {
         try {
             Close(); // whoever wants to know of a failure has called it before
-        } catch (CException *exception) {
-            exception->Delete();
+        } catch (const CException &) {
         }
     }
     if (m_bProgress)

@@ -19,7 +19,7 @@ class CWnd;
 //     }};
 //
 // with "static const CMessageMap messageMap;" and the override of GetMessageMap in the class. Window messages have
-// their own entries in platform/window/message_map.h.
+// their own entries in platform/window/core/message_map.h.
 struct CMessageEntry {
     using Handler = LRESULT (*)(CCmdTarget *, WPARAM, LPARAM);
 

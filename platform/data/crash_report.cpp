@@ -182,10 +182,10 @@ void OnTerminate() {
     try {
         if (std::current_exception())
             throw;
-    } catch (const CException *exception) {
-        g_report.Add(exception->GetRuntimeClass().name);
+    } catch (const CException &exception) {
+        g_report.Add(exception.GetRuntimeClass().name);
         g_report.Add(": ");
-        g_report.Add(exception->GetErrorMessage().View());
+        g_report.Add(exception.GetErrorMessage().View());
     } catch (const std::exception &exception) {
         g_report.Add(typeid(exception).name());
         g_report.Add(": ");

@@ -59,9 +59,8 @@ template <class Action, class Report> static BOOL Guard(Action action, Report re
     try {
         action();
         return TRUE;
-    } catch (CException *exception) {
-        report(exception);
-        exception->Delete();
+    } catch (const CException &exception) {
+        report(&exception);
     } catch (const std::bad_alloc &) {
         CMemoryException exception;
         report(&exception);
@@ -83,7 +82,7 @@ BOOL CDocument::OnOpenDocument(const CString &path) {
             file.Close();
             SetModifiedFlag(FALSE);
         },
-        [&](CException *exception) {
+        [&](const CException *exception) {
             DeleteContents();
             SetModifiedFlag(FALSE);
             ReportSaveLoadException(path, exception, FALSE, kOpenFailedText);
@@ -115,9 +114,9 @@ BOOL CDocument::OnSaveDocument(const CString &path) {
             CFile::Replace(temporary, path);
             SetModifiedFlag(FALSE);
         },
-        [&](CException *exception) {
+        [&](const CException *exception) {
             if (isOurs)
-                Guard([&] { CFile::Remove(temporary); }, [](CException *) {});
+                Guard([&] { CFile::Remove(temporary); }, [](const CException *) {});
             ReportSaveLoadException(path, exception, TRUE, kSaveFailedText);
         });
 }
@@ -127,7 +126,7 @@ void CDocument::OnCloseDocument() {
     SetModifiedFlag(FALSE);
 }
 
-void CDocument::ReportSaveLoadException(const CString &, CException *exception, BOOL, UINT defaultTextId) {
+void CDocument::ReportSaveLoadException(const CString &, const CException *exception, BOOL, UINT defaultTextId) {
     if (!DocumentHost().reportError || DynamicDownCast<CUserException>(exception))
         return;
     CString text;

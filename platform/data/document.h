@@ -53,7 +53,8 @@ public:
     virtual BOOL OnSaveDocument(const CString &path);
     // Empties the document; its owner deletes it.
     virtual void OnCloseDocument();
-    virtual void ReportSaveLoadException(const CString &path, CException *exception, BOOL saving, UINT defaultTextId);
+    virtual void ReportSaveLoadException(const CString &path, const CException *exception, BOOL saving,
+                                         UINT defaultTextId);
     // FALSE = the user cancelled, or saving failed.
     virtual BOOL SaveModified();
     // Without a path, asks for one. With replace, the document takes the path over.

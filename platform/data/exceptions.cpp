@@ -84,11 +84,11 @@ CFileException::Cause CFileException::CauseOfErrno(int error) {
 }
 
 void ThrowArchiveException(CArchiveException::Cause cause, const CString &fileName) {
-    throw new CArchiveException(cause, fileName);
+    throw CArchiveException(cause, fileName);
 }
 void ThrowFileException(CFileException::Cause cause, int osError, const CString &fileName) {
-    throw new CFileException(cause, osError, fileName);
+    throw CFileException(cause, osError, fileName);
 }
-void ThrowMemoryException() { throw new CMemoryException; }
-void ThrowNotSupportedException() { throw new CNotSupportedException; }
-void ThrowUserException() { throw new CUserException; }
+void ThrowMemoryException() { throw CMemoryException(); }
+void ThrowNotSupportedException() { throw CNotSupportedException(); }
+void ThrowUserException() { throw CUserException(); }

@@ -3,13 +3,12 @@
 #include "platform/data/object.h"
 #include "platform/data/string.h"
 
-// Thrown and caught by pointer; whoever catches one and does not throw it on calls Delete.
+// Thrown by value, caught by reference.
 class CException : public CObject {
 public:
     static const CRuntimeClass kClass;
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
 
-    void Delete() { delete this; }
     // One sentence for the user, by cause.
     virtual CString GetErrorMessage() const;
 };

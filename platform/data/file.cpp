@@ -55,7 +55,7 @@ static int PrepareOpened(int descriptor, const std::string &name, UINT flags) {
 CFile::CFile(const CString &path, UINT flags) {
     CFileException error;
     if (!CFile::Open(path, flags, &error))
-        throw new CFileException(error);
+        throw error;
 }
 
 CFile::~CFile() { CFile::Abort(); }

@@ -164,7 +164,7 @@ struct CSettingsStore::Content {
         if (!file.Open(FilePath(), CFile::modeRead, &error)) {
             if (error.m_cause == CFileException::fileNotFound)
                 return {};
-            throw new CFileException(error);
+            throw error;
         }
         std::string text(std::size_t(file.GetLength()), '\0');
         text.resize(file.Read(text.data(), UINT(text.size())));
@@ -176,8 +176,7 @@ struct CSettingsStore::Content {
         saveFailed = false;
         try {
             keys = ReadFile();
-        } catch (CFileException *e) {
-            e->Delete();
+        } catch (const CFileException &) {
             keys.clear();
         }
     }
@@ -282,8 +281,7 @@ BOOL CSettingsStore::Save() {
         m_content->saveFailed = !m_content->CanWrite();
         if (!m_content->saveFailed)
             m_content->SaveChanges();
-    } catch (CFileException *e) {
-        e->Delete();
+    } catch (const CFileException &) {
         m_content->saveFailed = true;
     }
     return !m_content->saveFailed;

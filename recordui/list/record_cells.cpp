@@ -1,4 +1,4 @@
-#include "recordui/record_cells.h"
+#include "recordui/list/record_cells.h"
 
 #include "core/preferences.h"
 #include "db/register.h"
@@ -6,8 +6,8 @@
 #include "fields/boolean/boolean_field_value.h"
 #include "fields/money/currency_field_value.h"
 #include "fields/plain/currency_text.h"
-#include "ui/controls/column_list_wnd.h"
-#include "ui/framework/item_face.h"
+#include "ui/controls/lists/column_list_wnd.h"
+#include "ui/framework/drawing/item_face.h"
 
 namespace {
 

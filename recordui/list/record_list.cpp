@@ -1,10 +1,10 @@
-#include "recordui/record_list.h"
+#include "recordui/list/record_list.h"
 
 #include "db/register.h"
 #include "db/schema/field_catalogue.h"
 #include "db/view_redraw_lock.h"
 #include "platform/data/code_page.h"
-#include "recordui/record_cells.h"
+#include "recordui/list/record_cells.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "db/record_numbers.h"
-#include "ui/controls/column_list_wnd.h"
+#include "ui/controls/lists/column_list_wnd.h"
 
 class CRegisterIndex;
 

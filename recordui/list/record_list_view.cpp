@@ -1,8 +1,8 @@
-#include "recordui/record_list_view.h"
+#include "recordui/list/record_list_view.h"
 
 #include "core/messages.h"
 #include "db/engine_host.h"
-#include "platform/window/message_map.h"
+#include "platform/window/core/message_map.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "db/registers_document.h"
-#include "recordui/record_list.h"
-#include "ui/controls/my_combo_box.h"
-#include "ui/controls/my_edit.h"
-#include "ui/controls/own_controls.h"
-#include "ui/framework/bar_dialog_view.h"
+#include "recordui/list/record_list.h"
+#include "ui/controls/choices/my_combo_box.h"
+#include "ui/controls/creation/own_controls.h"
+#include "ui/controls/edits/my_edit.h"
+#include "ui/framework/views/bar_dialog_view.h"
 
 constexpr UINT kFindBoxId = 40042;
 

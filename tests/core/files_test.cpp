@@ -113,8 +113,7 @@ TEST(TempFiles, ArePrivateAndGoWithTheirObject) {
     try {
         file.GetName();
         ADD_FAILURE() << "no folder, no name";
-    } catch (CFileException *exception) {
-        exception->Delete();
+    } catch (const CFileException &) {
     }
 }
 

@@ -35,14 +35,13 @@ template <class Read> std::string Load(const std::vector<BYTE> &bytes, Read read
     std::string thrown;
     try {
         read(archive);
-    } catch (CException *exception) {
-        if (const auto *format = DynamicDownCast<CFileFormatException>(exception))
+    } catch (const CException &exception) {
+        if (const auto *format = DynamicDownCast<CFileFormatException>(&exception))
             thrown = std::to_string(format->m_id) + "/" + std::to_string(format->m_subCode);
-        else if (const auto *damage = DynamicDownCast<CArchiveException>(exception))
+        else if (const auto *damage = DynamicDownCast<CArchiveException>(&exception))
             thrown = "archive " + std::to_string(damage->m_cause);
         else
-            thrown = exception->GetRuntimeClass().name;
-        exception->Delete();
+            thrown = exception.GetRuntimeClass().name;
     }
     return thrown;
 }

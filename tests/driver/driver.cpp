@@ -2,9 +2,9 @@
 
 #include "platform/data/code_page.h"
 #include "platform/data/system.h"
-#include "platform/window/host_widget.h"
-#include "platform/window/key_codes.h"
-#include "platform/window/message_queue.h"
+#include "platform/window/core/host_widget.h"
+#include "platform/window/core/key_codes.h"
+#include "platform/window/core/message_queue.h"
 
 #include <gtest/gtest.h>
 
@@ -375,3 +375,7 @@ void SavePicture(const CWnd &window, const char *name) {
     build.mkpath("pictures");
     EXPECT_TRUE(TakePicture(window).save(build.filePath(QString("pictures/%1.png").arg(name))));
 }
+
+std::function<bool()> ExchangeWaiting(std::function<bool()> wait) { return std::exchange(WaitHook(), std::move(wait)); }
+
+int TakeExitCode() { return TakeQuitMessage(); }

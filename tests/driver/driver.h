@@ -9,7 +9,7 @@
 //     };
 //     EXPECT_EQ(dialog.DoModal(), IDOK);
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 #include <functional>
 #include <initializer_list>
@@ -54,6 +54,10 @@ private:
     std::function<bool()> m_outer;
     std::shared_ptr<void> m_foreignTimer; // for Qt's own dialogs
 };
+
+// What runs in place of sleeping when the program has nothing to do; it gives the one before.
+std::function<bool()> ExchangeWaiting(std::function<bool()> wait);
+int TakeExitCode(); // of the request to quit, which is gone then
 
 // A clock that only moves when told to; timers follow it.
 class CTestClock {

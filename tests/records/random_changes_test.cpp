@@ -2,10 +2,9 @@
 
 #include "core/preferences.h"
 #include "fields/text/text_match_data.h"
-#include "records/animal_transient_state.h"
 #include "tests/records/kennel.h"
+#include "tests/support/verify_database.h"
 
-#include <algorithm>
 #include <random>
 
 namespace {
@@ -70,63 +69,8 @@ protected:
         return recordNo == kNoRecord ? nullptr : &reg.GetRecord(recordNo);
     }
 
-    // Everything that the records themselves say, as one text.
-    std::string Describe() {
-        std::string text;
-        CFieldValuePtr value;
-        for (CRegister *reg : {&m_contacts, &m_dogs})
-            reg->ForEachRecordNo([&](int recordNo) {
-                text += std::to_string(recordNo);
-                for (int fieldId : reg->Schema().m_storedFields) {
-                    CString content;
-                    if (value.Load(*reg, recordNo, fieldId)->HasValue())
-                        value->FormatText(content, *reg);
-                    text += "|" + std::string(content.View());
-                }
-            });
-        return text;
-    }
-
-    void CheckLinks() {
-        std::vector<std::vector<DWORD>> expected[2];
-        for (CRegister *reg : {&m_contacts, &m_dogs})
-            expected[reg->GetId()].resize(reg->m_records.m_numbers.GetHighest() + 1);
-        auto &state = static_cast<CAnimalTransientState &>(m_dogs.GetTransientState());
-        m_dogs.ForEachRecordNo([&](int dog) {
-            const CRecord &record = m_dogs.GetRecord(dog);
-            for (int fieldId : AnimalSchema().m_linkFields) {
-                const CLinkDeclaration &link = *AnimalSchema().GetField(fieldId).link;
-                const int target = record.GetReference(fieldId);
-                if (target != kNoRecord)
-                    expected[link.targetRegister][target].push_back(
-                        CBackRef{dog, kAnimalRegister, link.role}.GetWord());
-            }
-            EXPECT_EQ(state.GetFather(dog), record.GetReference(field::Father)) << dog;
-            EXPECT_EQ(state.GetMother(dog), record.GetReference(field::Mother)) << dog;
-        });
-        for (CRegister *reg : {&m_contacts, &m_dogs})
-            reg->ForEachRecordNo([&](int recordNo) {
-                const auto words = reg->GetRecord(recordNo).m_backRefs.GetWords();
-                std::vector<DWORD> links(words.begin(), words.end());
-                std::erase(links, 0u);
-                std::sort(links.begin(), links.end());
-                std::vector<DWORD> &wanted = expected[reg->GetId()][recordNo];
-                std::sort(wanted.begin(), wanted.end());
-                EXPECT_EQ(links, wanted) << recordNo;
-            });
-    }
     void CheckIndexes() {
-        for (CRegister *reg : {&m_contacts, &m_dogs})
-            for (int i = 0; i < reg->m_indexes.GetSize(); ++i) {
-                CRegisterIndex &index = reg->m_indexes[i];
-                const std::vector<int> entries = index.m_entries.GetNumbers();
-                for (std::size_t k = 1; k < entries.size(); ++k)
-                    ASSERT_LE(index.m_sortOrder.Compare(*reg, entries[k - 1], entries[k], CurrentValue), 0)
-                        << index.m_name.GetString();
-                CRegisterIndex anew(*reg, {.name = {}, .sortOrder = index.m_sortOrder, .filter = index.m_filter});
-                anew.Rebuild();
-                ASSERT_EQ(anew.m_entries.GetNumbers(), entries) << index.m_name.GetString();
-            }
+        ExpectSoundIndexes(m_document);
         m_dogs.ForEachRecordNo([this](int dog) {
             auto condition = std::make_unique<CTextFieldMatchData>(field::Name, CFieldMatchData::SpecificValue);
             condition->m_pattern = m_dogs.GetRecord(dog).GetText(field::Name);
@@ -148,7 +92,7 @@ TEST_F(RandomChanges, LeaveNothingBehind) {
             if (recordNo != kNoRecord)
                 reg.DeleteRecordByNumber(recordNo, replacement == recordNo ? kNoRecord : replacement);
         } else {
-            const std::string before = Describe();
+            const std::string before = DescribeRecords(m_document);
             const BOOL wasModified = Draw(2), commits = Draw(4) != 0, forceTrim = Draw(2);
             m_document.SetModifiedFlag(wasModified);
             m_document.BeginCommit(1);
@@ -159,13 +103,13 @@ TEST_F(RandomChanges, LeaveNothingBehind) {
             }
             m_document.Commit(commits, forceTrim);
             if (!commits) {
-                EXPECT_EQ(Describe(), before);
+                EXPECT_EQ(DescribeRecords(m_document), before);
                 EXPECT_EQ(m_document.IsModified(), wasModified);
             }
         }
         m_document.TrimAllRegisters(FALSE);
         if (round % 10 == 0) {
-            CheckLinks();
+            ExpectSoundDatabase(m_document);
             CheckIndexes();
         }
     }

@@ -19,7 +19,12 @@ struct Layer {
 
 const std::vector<std::string> kEngine = {"platform/data/", "core/", "persist/", "fields/", "db/"};
 const std::vector<std::string> kUi = {"platform/", "core/", "persist/", "ui/framework/"};
-const std::vector<std::string> kAll = {""};
+
+// All that lies below text/, and the folders that are named.
+std::vector<std::string> RecordsAnd(std::vector<std::string> folders) {
+    folders.insert(folders.end(), {"platform/", "core/", "persist/", "ui/", "pictures/", "fields/", "db/", "records/"});
+    return folders;
+}
 
 const Layer kLayers[] = {
     {"platform/data/", {}},
@@ -29,17 +34,17 @@ const Layer kLayers[] = {
     {"ui/framework/", {"platform/", "core/", "persist/"}},
     {"ui/controls/", kUi},
     {"pictures/", {"platform/", "core/", "persist/", "ui/"}},
-    {"fields/", {"platform/", "core/", "persist/", "ui/", "pictures/"}},
+    {"fields/entry/", {"platform/", "core/", "persist/", "ui/", "pictures/", "fields/"}},
+    {"fields/", {"platform/data/", "core/", "persist/"}},
     {"db/", {"platform/data/", "core/", "persist/", "fields/"}},
     {"records/", kEngine},
-    {"text/", {"platform/", "core/", "persist/", "ui/", "pictures/", "fields/", "db/", "records/"}},
-    {"forms/", {"platform/", "core/", "persist/", "ui/", "pictures/", "fields/", "db/", "records/", "text/"}},
-    {"pedigree/",
-     {"platform/", "core/", "persist/", "ui/", "pictures/", "fields/", "db/", "records/", "text/", "forms/"}},
-    {"formview/", kAll},
-    {"recordui/", kAll},
-    {"exchange/", kAll},
-    {"app/", kAll},
+    {"text/", RecordsAnd({})},
+    {"forms/", RecordsAnd({"text/"})},
+    {"pedigree/", RecordsAnd({"text/", "forms/"})},
+    {"formview/", RecordsAnd({"text/", "forms/", "pedigree/"})},
+    {"recordui/", RecordsAnd({"text/", "forms/", "pedigree/", "formview/"})},
+    {"exchange/", RecordsAnd({"text/", "forms/", "pedigree/", "formview/", "recordui/"})},
+    {"app/", RecordsAnd({"text/", "forms/", "pedigree/", "formview/", "recordui/", "exchange/"})},
 };
 
 bool StartsWith(const std::string &text, const std::string &start) { return text.compare(0, start.size(), start) == 0; }
@@ -47,6 +52,17 @@ bool StartsWith(const std::string &text, const std::string &start) { return text
 bool MayIncludeQt(const std::string &file) {
     for (const char *folder : {"platform/", "tests/platform/", "tests/driver/", "bench/platform/"})
         if (StartsWith(file, folder))
+            return true;
+    return false;
+}
+
+bool IsPrivate(const std::string &header) {
+    if (!StartsWith(header, "platform/"))
+        return false;
+    std::ifstream stream(fs::path(SOURCE_DIR) / header);
+    std::string line;
+    for (int number = 1; number <= 4 && std::getline(stream, line); ++number)
+        if (StartsWith(line, "// Private to the layer"))
             return true;
     return false;
 }
@@ -69,6 +85,8 @@ std::string Complaint(const std::string &file, const std::string &line) {
             return "a window header in the half without windows";
         return {};
     }
+    if (IsPrivate(path) && !MayIncludeQt(file))
+        return "private to platform/";
     for (const Layer &layer : kLayers) {
         if (!StartsWith(file, layer.folder))
             continue;
@@ -108,9 +126,11 @@ TEST(Structure, EveryIncludeRespectsTheLayers) {
 
 TEST(Structure, TheRulesCatchWhatTheyForbid) {
     EXPECT_NE("", Complaint("core/texts.h", "#include <QString>"));
-    EXPECT_NE("", Complaint("platform/window/dc.h", "#include <QtWidgets>"));
+    EXPECT_NE("", Complaint("platform/window/drawing/dc.h", "#include <QtWidgets>"));
     EXPECT_NE("", Complaint("db/register.cpp", "#include \"records/animal.h\""));
-    EXPECT_NE("", Complaint("db/register.cpp", "#include \"platform/window/wnd.h\""));
+    EXPECT_NE("", Complaint("db/register.cpp", "#include \"platform/window/core/wnd.h\""));
+    EXPECT_NE("", Complaint("formview/x.cpp", "#include \"recordui/list/record_list.h\""));
+    EXPECT_NE("", Complaint("tests/ui/x.cpp", "#include \"platform/window/core/window_tree.h\""));
     EXPECT_EQ("", Complaint("records/animal.cpp", "#include \"db/register.h\""));
     EXPECT_EQ("", Complaint("platform/data/file.cpp", "  #  include <QFile>"));
     EXPECT_EQ("", Complaint("core/texts.h", "#include <string>"));

@@ -7,13 +7,13 @@ folder=$(mktemp -d)
 trap 'rm -r "$folder"' EXIT
 
 {
-    echo '#include "platform/window/button.h"'
-    echo '#include "platform/window/combo_box.h"'
-    echo '#include "platform/window/data_exchange.h"'
-    echo '#include "platform/window/dialog.h"'
-    echo '#include "platform/window/edit.h"'
-    echo '#include "platform/window/list_box.h"'
-    echo '#include "platform/window/message_map.h"'
+    echo '#include "platform/window/controls/button.h"'
+    echo '#include "platform/window/controls/combo_box.h"'
+    echo '#include "platform/window/dialogs/data_exchange.h"'
+    echo '#include "platform/window/dialogs/dialog.h"'
+    echo '#include "platform/window/controls/edit.h"'
+    echo '#include "platform/window/controls/list_box.h"'
+    echo '#include "platform/window/core/message_map.h"'
     for number in 1 2 3 4 5 6; do
         cat <<END
 class CDialog$number : public CDialog {

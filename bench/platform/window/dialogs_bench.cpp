@@ -2,8 +2,8 @@
 //   OpenDialog           at most 2
 
 #include "bench/ratio.h"
-#include "platform/window/dialog.h"
-#include "platform/window/message_loop.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/dialogs/dialog.h"
 
 #include <QApplication>
 #include <QCheckBox>

@@ -4,7 +4,7 @@
 
 #include "bench/ratio.h"
 #include "platform/data/code_page.h"
-#include "platform/window/dc.h"
+#include "platform/window/drawing/dc.h"
 
 #include <QApplication>
 #include <QFontMetrics>

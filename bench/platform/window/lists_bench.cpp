@@ -2,8 +2,8 @@
 //   FillSortedList  at most 1.5 (of putting 10,000 texts in order without any window)
 
 #include "bench/ratio.h"
-#include "platform/window/list_box.h"
-#include "platform/window/message_loop.h"
+#include "platform/window/controls/list_box.h"
+#include "platform/window/core/message_loop.h"
 
 #include <QCoreApplication>
 

@@ -6,11 +6,11 @@
 //   PaintOneRow          at most 0.1 (of the whole window)
 
 #include "bench/ratio.h"
-#include "platform/window/button.h"
-#include "platform/window/dc.h"
-#include "platform/window/message_loop.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
+#include "platform/window/controls/button.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
 
 #include <QApplication>
 #include <QPainter>

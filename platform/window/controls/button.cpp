@@ -1,7 +1,7 @@
-#include "platform/window/button.h"
+#include "platform/window/controls/button.h"
 
-#include "platform/window/behaviours.h"
-#include "platform/window/control.h"
+#include "platform/window/controls/control.h"
+#include "platform/window/core/behaviours.h"
 
 #include <QApplication>
 #include <QStyleOption>

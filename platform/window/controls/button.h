@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 // Push button, check box, radio button or group box, by its style.
 class CButton : public CWnd {

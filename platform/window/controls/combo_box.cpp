@@ -1,8 +1,8 @@
-#include "platform/window/combo_box.h"
+#include "platform/window/controls/combo_box.h"
 
 #include "platform/data/system.h"
-#include "platform/window/behaviours.h"
-#include "platform/window/drop_list.h"
+#include "platform/window/controls/drop_list.h"
+#include "platform/window/core/behaviours.h"
 
 #include <QApplication>
 #include <QStyleOption>

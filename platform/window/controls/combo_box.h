@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 // An edit box (child 1001) or a field, with a list that drops down. Its height at creation is that of the open list.
 class CComboBox : public CWnd {

@@ -1,4 +1,4 @@
-#include "platform/window/control.h"
+#include "platform/window/controls/control.h"
 
 #include <QApplication>
 #include <QPainter>

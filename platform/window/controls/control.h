@@ -4,8 +4,8 @@
 // until the running message ends, but has nothing more to say or to show: each call that reaches a handler returns
 // FALSE.
 
-#include "platform/window/system_colours.h"
-#include "platform/window/window_tree.h"
+#include "platform/window/core/window_tree.h"
+#include "platform/window/drawing/system_colours.h"
 
 #include <QStyle>
 

@@ -1,6 +1,6 @@
-#include "platform/window/drop_list.h"
+#include "platform/window/controls/drop_list.h"
 
-#include "platform/window/behaviours.h"
+#include "platform/window/core/behaviours.h"
 
 LRESULT CDropList::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     const CPoint client(SignedLow(lParam), SignedHigh(lParam));

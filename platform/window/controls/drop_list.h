@@ -3,7 +3,7 @@
 // Private to the layer: the open list of a combo box, a window of its own above all others. It takes the mouse but not
 // the focus; keys go on reaching the combo box.
 
-#include "platform/window/item_view.h"
+#include "platform/window/controls/item_view.h"
 
 #include <functional>
 

@@ -1,16 +1,16 @@
-#include "platform/window/edit.h"
+#include "platform/window/controls/edit.h"
 
 #include "platform/data/code_page.h"
 #include "platform/data/system.h"
-#include "platform/window/behaviours.h"
-#include "platform/window/control.h"
-#include "platform/window/desktop.h"
-#include "platform/window/edit_text.h"
-#include "platform/window/host_widget.h"
-#include "platform/window/hosted_text.h"
-#include "platform/window/key_codes.h"
-#include "platform/window/menu.h"
-#include "platform/window/system_metrics.h"
+#include "platform/window/controls/control.h"
+#include "platform/window/controls/edit_text.h"
+#include "platform/window/controls/hosted_text.h"
+#include "platform/window/core/behaviours.h"
+#include "platform/window/core/host_widget.h"
+#include "platform/window/core/key_codes.h"
+#include "platform/window/desktop/desktop.h"
+#include "platform/window/desktop/system_metrics.h"
+#include "platform/window/frames/menu.h"
 
 #include <QApplication>
 #include <QClipboard>

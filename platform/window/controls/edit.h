@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 // An edit box of one line or several. Positions count bytes, a line break (CR LF) two.
 class CEdit : public CWnd {

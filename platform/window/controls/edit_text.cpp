@@ -1,4 +1,4 @@
-#include "platform/window/edit_text.h"
+#include "platform/window/controls/edit_text.h"
 
 #include "platform/data/code_page.h"
 

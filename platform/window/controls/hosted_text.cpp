@@ -1,4 +1,4 @@
-#include "platform/window/hosted_text.h"
+#include "platform/window/controls/hosted_text.h"
 
 #include <QApplication>
 #include <QInputMethodEvent>

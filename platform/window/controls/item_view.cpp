@@ -1,6 +1,6 @@
-#include "platform/window/item_view.h"
+#include "platform/window/controls/item_view.h"
 
-#include "platform/window/system_metrics.h"
+#include "platform/window/desktop/system_metrics.h"
 
 CItemView::CItemView(CNode &node, std::shared_ptr<CItems> items)
     : CControl(node),

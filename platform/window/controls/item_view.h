@@ -3,7 +3,7 @@
 // Private to the layer: items one below the other in a window that scrolls, as list boxes and the open lists of combo
 // boxes show them.
 
-#include "platform/window/items.h"
+#include "platform/window/controls/items.h"
 
 class CItemView : public CControl {
 public:

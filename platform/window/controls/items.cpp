@@ -1,4 +1,4 @@
-#include "platform/window/items.h"
+#include "platform/window/controls/items.h"
 
 #include "platform/data/code_page.h"
 

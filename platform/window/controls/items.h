@@ -3,7 +3,7 @@
 // Private to the layer: the items of a list box or a combo box. What they cannot answer by themselves they ask of the
 // control's parent: the order, height and look of owner-drawn ones.
 
-#include "platform/window/control.h"
+#include "platform/window/controls/control.h"
 
 class CItems {
 public:

@@ -1,8 +1,8 @@
-#include "platform/window/list_box.h"
+#include "platform/window/controls/list_box.h"
 
 #include "platform/data/system.h"
-#include "platform/window/behaviours.h"
-#include "platform/window/item_view.h"
+#include "platform/window/controls/item_view.h"
+#include "platform/window/core/behaviours.h"
 
 const CRuntimeClass CListBox::kClass{"CListBox", &CWnd::kClass};
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 // Items by index from 0. What fails returns -1. Items without strings (owner-drawn, no LBS_HASSTRINGS) hold only their
 // data, given in place of the text.

@@ -1,8 +1,8 @@
-#include "platform/window/scroll_bar.h"
+#include "platform/window/controls/scroll_bar.h"
 
-#include "platform/window/behaviours.h"
-#include "platform/window/control.h"
-#include "platform/window/scroll_bar_part.h"
+#include "platform/window/controls/control.h"
+#include "platform/window/controls/scroll_bar_part.h"
+#include "platform/window/core/behaviours.h"
 
 const CRuntimeClass CScrollBar::kClass{"CScrollBar", &CWnd::kClass};
 

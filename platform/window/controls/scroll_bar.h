@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 // A scroll bar as a control of its own. It reports to its parent and moves only when the parent says so.
 class CScrollBar : public CWnd {

@@ -1,6 +1,6 @@
-#include "platform/window/scroll_bar_part.h"
+#include "platform/window/controls/scroll_bar_part.h"
 
-#include "platform/window/convert.h"
+#include "platform/window/core/convert.h"
 
 #include <QApplication>
 #include <QPainter>

@@ -2,7 +2,7 @@
 
 // Private to the layer. Look and reactions of a scroll bar, for the bars that belong to windows and for the control.
 
-#include "platform/window/messages.h"
+#include "platform/window/core/messages.h"
 
 #include <QStyle>
 

@@ -1,9 +1,9 @@
 // Border and scroll bars of windows, and the mouse on them.
 
-#include "platform/window/message_queue.h"
-#include "platform/window/scroll_bar_part.h"
-#include "platform/window/system_colours.h"
-#include "platform/window/window_tree.h"
+#include "platform/window/controls/scroll_bar_part.h"
+#include "platform/window/core/message_queue.h"
+#include "platform/window/core/window_tree.h"
+#include "platform/window/drawing/system_colours.h"
 
 #include <QPainter>
 

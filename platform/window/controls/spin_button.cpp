@@ -1,7 +1,7 @@
-#include "platform/window/spin_button.h"
+#include "platform/window/controls/spin_button.h"
 
-#include "platform/window/behaviours.h"
-#include "platform/window/control.h"
+#include "platform/window/controls/control.h"
+#include "platform/window/core/behaviours.h"
 
 #include <charconv>
 #include <optional>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 // Two arrows that step the number in an edit box: the control before it, or one that it is given. The edit may be empty
 // or hold more than the range; only a step brings it back inside.

@@ -1,7 +1,7 @@
-#include "platform/window/static.h"
+#include "platform/window/controls/static.h"
 
-#include "platform/window/behaviours.h"
-#include "platform/window/control.h"
+#include "platform/window/controls/control.h"
+#include "platform/window/core/behaviours.h"
 
 const CRuntimeClass CStatic::kClass{"CStatic", &CWnd::kClass};
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 // A text, an icon or an etched line.
 class CStatic : public CWnd {

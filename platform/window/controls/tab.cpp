@@ -1,8 +1,8 @@
-#include "platform/window/tab.h"
+#include "platform/window/controls/tab.h"
 
-#include "platform/window/behaviours.h"
-#include "platform/window/control.h"
-#include "platform/window/tool_tip.h"
+#include "platform/window/controls/control.h"
+#include "platform/window/controls/tool_tip.h"
+#include "platform/window/core/behaviours.h"
 
 #include <QApplication>
 #include <QPainter>

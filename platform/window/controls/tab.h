@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 enum : UINT { TCIF_TEXT = 1, TCIF_PARAM = 8 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 // TTN_NEEDTEXT goes to the parent of the tool's window, with that window's id.
 struct TOOLTIPTEXT : NMHDR {

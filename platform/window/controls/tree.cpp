@@ -1,10 +1,10 @@
-#include "platform/window/tree.h"
+#include "platform/window/controls/tree.h"
 
 #include "platform/data/code_page.h"
-#include "platform/window/behaviours.h"
-#include "platform/window/control.h"
-#include "platform/window/system_metrics.h"
-#include "platform/window/tree_items.h"
+#include "platform/window/controls/control.h"
+#include "platform/window/controls/tree_items.h"
+#include "platform/window/core/behaviours.h"
+#include "platform/window/desktop/system_metrics.h"
 
 #include <QStyleOption>
 

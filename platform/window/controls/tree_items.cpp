@@ -1,4 +1,4 @@
-#include "platform/window/tree_items.h"
+#include "platform/window/controls/tree_items.h"
 
 #include <algorithm>
 

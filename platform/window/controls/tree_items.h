@@ -2,7 +2,7 @@
 
 // Private to the layer: the items of a tree control.
 
-#include "platform/window/tree.h"
+#include "platform/window/controls/tree.h"
 
 #include <memory>
 #include <vector>

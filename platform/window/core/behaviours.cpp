@@ -1,4 +1,4 @@
-#include "platform/window/behaviours.h"
+#include "platform/window/core/behaviours.h"
 
 #include <map>
 

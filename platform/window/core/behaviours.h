@@ -2,7 +2,7 @@
 
 // Private to the layer. The classes of windows that the layer knows itself; behaviours.cpp lists them.
 
-#include "platform/window/window_tree.h"
+#include "platform/window/core/window_tree.h"
 
 struct CBehaviourType {
     const char *className;

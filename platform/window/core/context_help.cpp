@@ -1,4 +1,4 @@
-#include "platform/window/context_help.h"
+#include "platform/window/core/context_help.h"
 
 #include "platform/data/system.h"
 

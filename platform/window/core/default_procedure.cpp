@@ -1,9 +1,9 @@
 #include "platform/data/code_page.h"
 #include "platform/data/system.h"
-#include "platform/window/context_help.h"
-#include "platform/window/host_widget.h"
-#include "platform/window/menu_view.h"
-#include "platform/window/system_colours.h"
+#include "platform/window/core/context_help.h"
+#include "platform/window/core/host_widget.h"
+#include "platform/window/drawing/system_colours.h"
+#include "platform/window/frames/menu_view.h"
 
 #include <cstring>
 

@@ -1,5 +1,5 @@
-#include "platform/window/dialog_keys.h"
-#include "platform/window/host_widget.h"
+#include "platform/window/core/host_widget.h"
+#include "platform/window/dialogs/dialog_keys.h"
 
 #include <QApplication>
 

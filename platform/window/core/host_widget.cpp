@@ -1,8 +1,8 @@
-#include "platform/window/host_widget.h"
+#include "platform/window/core/host_widget.h"
 
 #include "platform/data/code_page.h"
-#include "platform/window/dc_target.h"
-#include "platform/window/message_queue.h"
+#include "platform/window/core/message_queue.h"
+#include "platform/window/drawing/dc_target.h"
 
 #include <QPaintEvent>
 #include <QPainter>

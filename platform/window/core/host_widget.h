@@ -2,7 +2,7 @@
 
 // Private to the layer.
 
-#include "platform/window/window_tree.h"
+#include "platform/window/core/window_tree.h"
 
 #include <QWidget>
 

@@ -1,7 +1,7 @@
-#include "platform/window/key_codes.h"
+#include "platform/window/core/key_codes.h"
 
 #include "platform/data/system.h"
-#include "platform/window/messages.h"
+#include "platform/window/core/messages.h"
 
 #include <QKeyEvent>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/data/command.h"
-#include "platform/window/messages.h"
+#include "platform/window/core/messages.h"
 
 // The queue of messages. Order: what was posted, then mouse and keys, then painting, then timers.
 BOOL GetMessage(MSG &message); // waits for one; FALSE = the program is to end, which stays so until the main loop ends
@@ -31,7 +31,7 @@ public:
     // When the queue is empty, from 0 up while it answers TRUE. Never inside a modal loop.
     virtual BOOL OnIdle(int count);
     // An exception that no handler caught, and that the user does not know of yet. Its message counts as handled.
-    virtual void ReportException(class CException *exception);
+    virtual void ReportException(const class CException &exception);
 
 private:
     bool m_startsIdleWork = false; // the message handled last

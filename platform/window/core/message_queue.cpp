@@ -1,10 +1,10 @@
-#include "platform/window/message_queue.h"
+#include "platform/window/core/message_queue.h"
 
 #include "platform/data/exceptions.h"
 #include "platform/data/system.h"
-#include "platform/window/behaviours.h"
-#include "platform/window/context_help.h"
-#include "platform/window/menu_view.h"
+#include "platform/window/core/behaviours.h"
+#include "platform/window/core/context_help.h"
+#include "platform/window/frames/menu_view.h"
 
 #include <QApplication>
 #include <QThread>
@@ -214,19 +214,18 @@ void WakeForeignLoop() {
     QMetaObject::invokeMethod(qApp, wake, Qt::QueuedConnection);
 }
 
-void ReportLostException(CException *exception) {
-    const bool isKnown = exception->IsKindOf(CUserException::kClass);
+void ReportLostException(const CException &exception) {
+    const bool isKnown = exception.IsKindOf(CUserException::kClass);
     if (AfxGetThread() && !isKnown)
         AfxGetThread()->ReportException(exception);
     else if (!isKnown)
-        System().messageBox(exception->GetErrorMessage(), {}, 0);
-    exception->Delete();
+        System().messageBox(exception.GetErrorMessage(), {}, 0);
 }
 
 void GuardCallFromQt(const std::function<void()> &call) {
     try {
         call();
-    } catch (CException *exception) {
+    } catch (const CException &exception) {
         ReportLostException(exception);
     }
 }

@@ -2,7 +2,7 @@
 
 // Private to the layer: how messages come into being.
 
-#include "platform/window/message_loop.h"
+#include "platform/window/core/message_loop.h"
 
 #include <functional>
 #include <string>
@@ -39,6 +39,6 @@ bool TakeDueTimer(MSG &message);
 std::function<bool()> &WaitHook();
 
 void FreeTemporaryWindows();
-void ReportLostException(class CException *exception); // and deletes it
+void ReportLostException(const class CException &exception);
 // Runs something on behalf of Qt, through which no exception may pass.
 void GuardCallFromQt(const std::function<void()> &call);

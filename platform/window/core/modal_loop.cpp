@@ -1,6 +1,6 @@
 #include "platform/data/ids.h"
-#include "platform/window/message_loop.h"
-#include "platform/window/wnd.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/core/wnd.h"
 
 #include <utility>
 

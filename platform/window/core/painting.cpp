@@ -1,6 +1,6 @@
-#include "platform/window/host_widget.h"
-#include "platform/window/message_queue.h"
-#include "platform/window/system_colours.h"
+#include "platform/window/core/host_widget.h"
+#include "platform/window/core/message_queue.h"
+#include "platform/window/drawing/system_colours.h"
 
 #include <QPainter>
 

@@ -1,9 +1,9 @@
 #include "platform/data/code_page.h"
 #include "platform/data/system.h"
-#include "platform/window/behaviours.h"
-#include "platform/window/host_widget.h"
-#include "platform/window/key_codes.h"
-#include "platform/window/message_queue.h"
+#include "platform/window/core/behaviours.h"
+#include "platform/window/core/host_widget.h"
+#include "platform/window/core/key_codes.h"
+#include "platform/window/core/message_queue.h"
 
 #include <QApplication>
 #include <QMouseEvent>

@@ -1,6 +1,6 @@
 #include "platform/data/exceptions.h"
-#include "platform/window/message_queue.h"
-#include "platform/window/window_tree.h"
+#include "platform/window/core/message_queue.h"
+#include "platform/window/core/window_tree.h"
 
 namespace {
 
@@ -69,7 +69,7 @@ LRESULT SendMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
         if (node->hooks.empty())
             return CallWindow(*node, message, wParam, lParam);
         return PassThroughHooks(*node, message, wParam, lParam);
-    } catch (CException *exception) { // ends the handler, not the program
+    } catch (const CException &exception) { // ends the handler, not the program
         ReportLostException(exception);
         return message == WM_CREATE ? -1 : 0;
     }

@@ -1,8 +1,8 @@
 #include "platform/data/system.h"
-#include "platform/window/convert.h"
-#include "platform/window/message_box.h"
-#include "platform/window/message_queue.h"
-#include "platform/window/window_tree.h"
+#include "platform/window/core/convert.h"
+#include "platform/window/core/message_queue.h"
+#include "platform/window/core/window_tree.h"
+#include "platform/window/dialogs/message_box.h"
 
 #include <QApplication>
 #include <QScreen>

@@ -1,6 +1,6 @@
 #include "platform/data/system.h"
-#include "platform/window/message_queue.h"
-#include "platform/window/window_tree.h"
+#include "platform/window/core/message_queue.h"
+#include "platform/window/core/window_tree.h"
 
 #include <QCoreApplication>
 #include <QTimer>

@@ -1,8 +1,8 @@
 #include "platform/data/exceptions.h"
 #include "platform/data/ids.h"
 #include "platform/data/system.h"
-#include "platform/window/message_queue.h"
-#include "platform/window/window_tree.h"
+#include "platform/window/core/message_queue.h"
+#include "platform/window/core/window_tree.h"
 
 static CWinThread *theThread = nullptr;
 
@@ -21,7 +21,7 @@ CWinThread::~CWinThread() {
 static BOOL DoIdleWork(CWinThread &thread, int count) {
     try {
         return thread.OnIdle(count);
-    } catch (CException *exception) {
+    } catch (const CException &exception) {
         ReportLostException(exception);
         return FALSE;
     }
@@ -65,6 +65,6 @@ BOOL CWinThread::OnIdle(int count) {
     return FALSE;
 }
 
-void CWinThread::ReportException(CException *exception) {
-    System().messageBox(exception->GetErrorMessage(), {}, MB_OK | MB_ICONHAND);
+void CWinThread::ReportException(const CException &exception) {
+    System().messageBox(exception.GetErrorMessage(), {}, MB_OK | MB_ICONHAND);
 }

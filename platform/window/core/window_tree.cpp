@@ -1,9 +1,9 @@
-#include "platform/window/window_tree.h"
+#include "platform/window/core/window_tree.h"
 
 #include "platform/data/code_page.h"
-#include "platform/window/behaviours.h"
-#include "platform/window/host_widget.h"
-#include "platform/window/message_queue.h"
+#include "platform/window/core/behaviours.h"
+#include "platform/window/core/host_widget.h"
+#include "platform/window/core/message_queue.h"
 
 #include <algorithm>
 #include <map>

@@ -6,9 +6,9 @@
 // A node stays alive while someone holds it, but a handler may destroy any window: after each message sent, look it up
 // again or ask IsGone.
 
-#include "platform/window/convert.h"
-#include "platform/window/dc.h"
-#include "platform/window/wnd.h"
+#include "platform/window/core/convert.h"
+#include "platform/window/core/wnd.h"
+#include "platform/window/drawing/dc.h"
 
 #include <QImage>
 #include <QRegion>

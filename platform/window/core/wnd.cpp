@@ -1,7 +1,7 @@
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
-#include "platform/window/message_queue.h"
-#include "platform/window/window_tree.h"
+#include "platform/window/core/message_queue.h"
+#include "platform/window/core/window_tree.h"
 
 #include <unordered_map>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/data/command.h"
-#include "platform/window/messages.h"
+#include "platform/window/core/messages.h"
 
 #include <memory>
 

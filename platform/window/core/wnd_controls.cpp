@@ -1,6 +1,6 @@
 // What any window can do with the controls it holds.
 
-#include "platform/window/dialog_keys.h"
+#include "platform/window/dialogs/dialog_keys.h"
 
 #include <charconv>
 

@@ -1,10 +1,10 @@
 // What windows tell and change about themselves: relatives, place, state, painting, scroll bars, timers.
 
 #include "platform/data/system.h"
-#include "platform/window/cursors.h"
-#include "platform/window/host_widget.h"
-#include "platform/window/message_queue.h"
-#include "platform/window/system_metrics.h"
+#include "platform/window/core/host_widget.h"
+#include "platform/window/core/message_queue.h"
+#include "platform/window/desktop/cursors.h"
+#include "platform/window/desktop/system_metrics.h"
 
 #include <QCursor>
 

@@ -1,4 +1,4 @@
-#include "platform/window/command_line.h"
+#include "platform/window/desktop/command_line.h"
 
 void CCommandLineInfo::ParseParam(const CString &text, BOOL isFlag, BOOL isLast) {
     if (!isFlag && m_strFileName.IsEmpty())

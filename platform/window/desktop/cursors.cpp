@@ -1,4 +1,4 @@
-#include "platform/window/cursors.h"
+#include "platform/window/desktop/cursors.h"
 
 #include <QCursor>
 

@@ -2,7 +2,7 @@
 
 // Private to the layer.
 
-#include "platform/window/tools.h"
+#include "platform/window/drawing/tools.h"
 
 class QCursor;
 

@@ -1,7 +1,7 @@
-#include "platform/window/desktop.h"
+#include "platform/window/desktop/desktop.h"
 
 #include "platform/data/code_page.h"
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 #include <QClipboard>
 #include <QDesktopServices>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/data/string.h"
-#include "platform/window/tools.h"
+#include "platform/window/drawing/tools.h"
 
 // What the desktop does for the program. FALSE when it does not.
 

@@ -1,9 +1,9 @@
-#include "platform/window/dropped_files.h"
+#include "platform/window/desktop/dropped_files.h"
 
 #include "platform/data/code_page.h"
-#include "platform/window/host_widget.h"
-#include "platform/window/message_queue.h"
-#include "platform/window/wnd.h"
+#include "platform/window/core/host_widget.h"
+#include "platform/window/core/message_queue.h"
+#include "platform/window/core/wnd.h"
 
 #include <QDropEvent>
 #include <QFile>

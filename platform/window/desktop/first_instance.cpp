@@ -1,4 +1,4 @@
-#include "platform/window/first_instance.h"
+#include "platform/window/desktop/first_instance.h"
 
 #include "platform/data/settings_store.h"
 

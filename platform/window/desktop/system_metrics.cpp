@@ -1,6 +1,6 @@
-#include "platform/window/system_metrics.h"
+#include "platform/window/desktop/system_metrics.h"
 
-#include "platform/window/convert.h"
+#include "platform/window/core/convert.h"
 
 #include <QGuiApplication>
 #include <QScreen>

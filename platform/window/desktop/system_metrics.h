@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/data/geometry.h"
-#include "platform/window/tools.h"
+#include "platform/window/drawing/tools.h"
 
 // Sizes are constants of the program, so that layouts are the same everywhere; only the screen has its own.
 enum : int {

@@ -1,9 +1,9 @@
-#include "platform/window/data_exchange.h"
+#include "platform/window/dialogs/data_exchange.h"
 
 #include "platform/data/exceptions.h"
 #include "platform/data/ids.h"
-#include "platform/window/dialog_keys.h"
-#include "platform/window/win_app.h"
+#include "platform/window/dialogs/dialog_keys.h"
+#include "platform/window/frames/win_app.h"
 
 CDataExchange::CDataExchange(CWnd *dialog, BOOL saveAndValidate)
     : m_bSaveAndValidate(saveAndValidate), m_pDlgWnd(dialog),
@@ -35,8 +35,7 @@ BOOL CWnd::UpdateData(BOOL saveAndValidate) {
     try {
         DoDataExchange(&exchange);
         return TRUE;
-    } catch (CUserException *exception) { // the user knows already
-        exception->Delete();
+    } catch (const CUserException &) { // the user knows already
     }
     return FALSE;
 }

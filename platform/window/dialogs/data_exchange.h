@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 // One pass of values between the members of a dialog and its controls. CWnd::DoDataExchange names them in order; the
 // first that fails ends the pass, and what was exchanged before stays.

@@ -1,9 +1,9 @@
-#include "platform/window/dialog.h"
+#include "platform/window/dialogs/dialog.h"
 
 #include "platform/data/ids.h"
-#include "platform/window/dialog_keys.h"
-#include "platform/window/message_loop.h"
-#include "platform/window/message_map.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/dialogs/dialog_keys.h"
 
 const CRuntimeClass CDialog::kClass{"CDialog", &CWnd::kClass, CRuntimeClass::kNeverStored, &CreateObjectOf<CDialog>};
 const CMessageMap CDialog::messageMap{&CWnd::messageMap,

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/data/resources.h"
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 // A window full of controls, most often from a source under resources/. Modal: DoModal. Modeless: Create, and its owner
 // destroys it.

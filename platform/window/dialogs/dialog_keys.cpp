@@ -1,10 +1,10 @@
-#include "platform/window/dialog_keys.h"
+#include "platform/window/dialogs/dialog_keys.h"
 
 #include "platform/data/code_page.h"
 #include "platform/data/ids.h"
 #include "platform/data/system.h"
-#include "platform/window/menu_data.h"
-#include "platform/window/message_loop.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/frames/menu_data.h"
 
 #include <algorithm>
 

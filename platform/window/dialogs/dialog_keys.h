@@ -2,7 +2,7 @@
 
 // Private to the layer: how the keyboard moves through the controls of a dialog.
 
-#include "platform/window/window_tree.h"
+#include "platform/window/core/window_tree.h"
 
 inline constexpr const char *kDialogClass = "Dialog";
 

@@ -1,8 +1,8 @@
 // How a dialog treats what its program leaves to it.
 
 #include "platform/data/ids.h"
-#include "platform/window/behaviours.h"
-#include "platform/window/dialog_keys.h"
+#include "platform/window/core/behaviours.h"
+#include "platform/window/dialogs/dialog_keys.h"
 
 namespace {
 

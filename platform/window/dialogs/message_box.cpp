@@ -1,10 +1,10 @@
 // The plain box behind AfxMessageBox, for what happens before the program can show its own.
 
-#include "platform/window/message_box.h"
+#include "platform/window/dialogs/message_box.h"
 #include "platform/data/ids.h"
-#include "platform/window/dc.h"
-#include "platform/window/dialog.h"
-#include "platform/window/system_metrics.h"
+#include "platform/window/desktop/system_metrics.h"
+#include "platform/window/dialogs/dialog.h"
+#include "platform/window/drawing/dc.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "platform/window/property_sheet.h"
+#include "platform/window/dialogs/property_sheet.h"
 
 const CRuntimeClass CPropertyPage::kClass{"CPropertyPage", &CDialog::kClass};
 

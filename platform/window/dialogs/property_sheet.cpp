@@ -1,9 +1,9 @@
-#include "platform/window/property_sheet.h"
+#include "platform/window/dialogs/property_sheet.h"
 
 #include "platform/data/ids.h"
-#include "platform/window/button.h"
-#include "platform/window/dialog_keys.h"
-#include "platform/window/message_map.h"
+#include "platform/window/controls/button.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/dialogs/dialog_keys.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/dialog.h"
-#include "platform/window/tab.h"
+#include "platform/window/controls/tab.h"
+#include "platform/window/dialogs/dialog.h"
 
 class CPropertySheet;
 

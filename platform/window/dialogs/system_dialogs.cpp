@@ -1,9 +1,9 @@
-#include "platform/window/system_dialogs.h"
+#include "platform/window/dialogs/system_dialogs.h"
 
 #include "platform/data/code_page.h"
 #include "platform/data/ids.h"
-#include "platform/window/dialog.h"
-#include "platform/window/host_widget.h"
+#include "platform/window/core/host_widget.h"
+#include "platform/window/dialogs/dialog.h"
 
 #include <QApplication>
 #include <QColorDialog>

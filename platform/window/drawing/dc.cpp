@@ -1,6 +1,6 @@
-#include "platform/window/convert.h"
-#include "platform/window/dc_target.h"
-#include "platform/window/system_metrics.h"
+#include "platform/window/core/convert.h"
+#include "platform/window/desktop/system_metrics.h"
+#include "platform/window/drawing/dc_target.h"
 
 #include <QGuiApplication>
 #include <QPainter>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/data/object.h"
-#include "platform/window/tools.h"
+#include "platform/window/drawing/tools.h"
 
 #include <utility>
 

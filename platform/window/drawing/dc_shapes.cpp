@@ -1,6 +1,6 @@
-#include "platform/window/convert.h"
-#include "platform/window/dc_target.h"
-#include "platform/window/system_colours.h"
+#include "platform/window/core/convert.h"
+#include "platform/window/drawing/dc_target.h"
+#include "platform/window/drawing/system_colours.h"
 
 #include <QApplication>
 #include <QPainter>

@@ -2,7 +2,7 @@
 
 // Private to the layer.
 
-#include "platform/window/dc.h"
+#include "platform/window/drawing/dc.h"
 
 #include <QImage>
 #include <QRegion>

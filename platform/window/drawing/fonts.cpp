@@ -1,5 +1,5 @@
 #include "platform/data/code_page.h"
-#include "platform/window/dc.h"
+#include "platform/window/drawing/dc.h"
 
 #include <QFont>
 #include <QFontDatabase>

@@ -1,5 +1,5 @@
-#include "platform/window/convert.h"
-#include "platform/window/dc_target.h"
+#include "platform/window/core/convert.h"
+#include "platform/window/drawing/dc_target.h"
 
 #include <QApplication>
 #include <QPainter>

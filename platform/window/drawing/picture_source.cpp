@@ -1,7 +1,7 @@
-#include "platform/window/picture_source.h"
+#include "platform/window/drawing/picture_source.h"
 
 #include "platform/data/resource_line.h"
-#include "platform/window/convert.h"
+#include "platform/window/core/convert.h"
 
 #include <QGuiApplication>
 #include <QImage>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/data/collections.h"
-#include "platform/window/tools.h"
+#include "platform/window/drawing/tools.h"
 
 // The program's own pictures, drawn from resources/pictures.txt (docs/resources.md has the notation).
 

@@ -1,5 +1,5 @@
-#include "platform/window/convert.h"
-#include "platform/window/tools.h"
+#include "platform/window/core/convert.h"
+#include "platform/window/drawing/tools.h"
 
 #include <QRegion>
 

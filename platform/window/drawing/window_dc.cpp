@@ -1,7 +1,7 @@
-#include "platform/window/convert.h"
-#include "platform/window/dc_target.h"
-#include "platform/window/system_metrics.h"
-#include "platform/window/window_tree.h"
+#include "platform/window/core/convert.h"
+#include "platform/window/core/window_tree.h"
+#include "platform/window/desktop/system_metrics.h"
+#include "platform/window/drawing/dc_target.h"
 
 #include <QPainter>
 

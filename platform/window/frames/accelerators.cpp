@@ -1,4 +1,4 @@
-#include "platform/window/accelerators.h"
+#include "platform/window/frames/accelerators.h"
 
 #include "platform/data/system.h"
 

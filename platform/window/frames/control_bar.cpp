@@ -1,8 +1,8 @@
-#include "platform/window/control_bar.h"
+#include "platform/window/frames/control_bar.h"
 
 #include "platform/data/settings_store.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/system_colours.h"
 
 #include <cstdio>
 

@@ -1,8 +1,8 @@
-#include "platform/window/doc_template.h"
+#include "platform/window/frames/doc_template.h"
 
-#include "platform/window/desktop.h"
-#include "platform/window/frame_wnd.h"
-#include "platform/window/win_app.h"
+#include "platform/window/desktop/desktop.h"
+#include "platform/window/frames/frame_wnd.h"
+#include "platform/window/frames/win_app.h"
 
 CSingleDocTemplate::~CSingleDocTemplate() = default;
 

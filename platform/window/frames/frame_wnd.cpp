@@ -1,14 +1,14 @@
-#include "platform/window/frame_wnd.h"
+#include "platform/window/frames/frame_wnd.h"
 
 #include "platform/data/resources.h"
 #include "platform/data/system.h"
-#include "platform/window/accelerators.h"
-#include "platform/window/dialog.h"
-#include "platform/window/message_map.h"
-#include "platform/window/status_bar.h"
-#include "platform/window/system_colours.h"
-#include "platform/window/win_app.h"
-#include "platform/window/window_tree.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/core/window_tree.h"
+#include "platform/window/dialogs/dialog.h"
+#include "platform/window/drawing/system_colours.h"
+#include "platform/window/frames/accelerators.h"
+#include "platform/window/frames/status_bar.h"
+#include "platform/window/frames/win_app.h"
 
 const CRuntimeClass CFrameWnd::kClass{"CFrameWnd", &CWnd::kClass, CRuntimeClass::kNeverStored,
                                       &CreateObjectOf<CFrameWnd>};

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/window/control_bar.h"
-#include "platform/window/menu.h"
-#include "platform/window/view.h"
+#include "platform/window/frames/control_bar.h"
+#include "platform/window/frames/menu.h"
+#include "platform/window/frames/view.h"
 
 struct CAccelerator;
 

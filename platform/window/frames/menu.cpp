@@ -1,4 +1,4 @@
-#include "platform/window/menu_data.h"
+#include "platform/window/frames/menu_data.h"
 
 #include "platform/data/code_page.h"
 #include "platform/data/resources.h"

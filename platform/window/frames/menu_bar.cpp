@@ -1,8 +1,8 @@
 // Menu bars, and how keys and presses reach them.
 
 #include "platform/data/system.h"
-#include "platform/window/menu_view.h"
-#include "platform/window/system_metrics.h"
+#include "platform/window/desktop/system_metrics.h"
+#include "platform/window/frames/menu_view.h"
 
 CMenu *CWnd::GetMenu() const {
     const auto node = FindNode(m_hWnd);

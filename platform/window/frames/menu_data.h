@@ -2,7 +2,7 @@
 
 // Private to the layer: what a menu handle stands for.
 
-#include "platform/window/menu.h"
+#include "platform/window/frames/menu.h"
 
 struct CMenuItem {
     UINT flags = 0;

@@ -2,10 +2,10 @@
 
 #include "platform/data/code_page.h"
 #include "platform/data/system.h"
-#include "platform/window/behaviours.h"
-#include "platform/window/menu_view.h"
-#include "platform/window/message_queue.h"
-#include "platform/window/system_metrics.h"
+#include "platform/window/core/behaviours.h"
+#include "platform/window/core/message_queue.h"
+#include "platform/window/desktop/system_metrics.h"
+#include "platform/window/frames/menu_view.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
-#include "platform/window/menu_view.h"
+#include "platform/window/frames/menu_view.h"
 
-#include "platform/window/system_colours.h"
-#include "platform/window/system_metrics.h"
+#include "platform/window/desktop/system_metrics.h"
+#include "platform/window/drawing/system_colours.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 // Private to the layer: how an open menu looks.
 
-#include "platform/window/menu_data.h"
-#include "platform/window/window_tree.h"
+#include "platform/window/core/window_tree.h"
+#include "platform/window/frames/menu_data.h"
 
 // A menu bar, or an open popup: its items in a window, which are measured anew by Layout.
 class CMenuView {

@@ -1,4 +1,4 @@
-#include "platform/window/recent_files.h"
+#include "platform/window/frames/recent_files.h"
 
 #include "platform/data/settings_store.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/menu.h"
+#include "platform/window/frames/menu.h"
 
 // The files that were open last, newest first. Kept as "File1" to "File10" under a key of the settings store.
 class CRecentFiles {

@@ -1,11 +1,11 @@
-#include "platform/window/splitter_wnd.h"
+#include "platform/window/frames/splitter_wnd.h"
 
-#include "platform/window/control_bar.h"
-#include "platform/window/dc.h"
-#include "platform/window/frame_wnd.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
-#include "platform/window/tools.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
+#include "platform/window/drawing/tools.h"
+#include "platform/window/frames/control_bar.h"
+#include "platform/window/frames/frame_wnd.h"
 
 namespace {
 

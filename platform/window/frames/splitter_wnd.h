@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/view.h"
+#include "platform/window/frames/view.h"
 
 // Divides its parent into rows and columns of panes, with bars between them that can be dragged.
 class CSplitterWnd : public CWnd {

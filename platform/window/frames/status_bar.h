@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/control_bar.h"
-#include "platform/window/tools.h"
+#include "platform/window/drawing/tools.h"
+#include "platform/window/frames/control_bar.h"
 
 // One part of a status bar, up to that x; -1 = the right edge.
 struct CStatusPart {

@@ -1,9 +1,9 @@
-#include "platform/window/tool_bar.h"
+#include "platform/window/frames/tool_bar.h"
 
 #include "platform/data/resources.h"
-#include "platform/window/control.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
+#include "platform/window/controls/control.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/system_colours.h"
 
 #include <QStyleOption>
 

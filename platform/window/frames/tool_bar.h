@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/control_bar.h"
-#include "platform/window/tools.h"
+#include "platform/window/drawing/tools.h"
+#include "platform/window/frames/control_bar.h"
 
 struct CToolBarButton {
     UINT id = 0; // of its command; 0 = a separator

@@ -1,9 +1,9 @@
-#include "platform/window/view.h"
+#include "platform/window/frames/view.h"
 
-#include "platform/window/dc.h"
-#include "platform/window/frame_wnd.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
+#include "platform/window/frames/frame_wnd.h"
 
 const CRuntimeClass CView::kClass{"CView", &CWnd::kClass};
 const CMessageMap CView::messageMap{&CWnd::messageMap,

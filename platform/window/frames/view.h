@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/data/document.h"
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 class CFrameWnd;
 class CSingleDocTemplate;

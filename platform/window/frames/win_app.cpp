@@ -1,12 +1,12 @@
-#include "platform/window/win_app.h"
+#include "platform/window/frames/win_app.h"
 
 #include "platform/data/code_page.h"
 #include "platform/data/ids.h"
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
-#include "platform/window/dialog.h"
-#include "platform/window/frame_wnd.h"
-#include "platform/window/system_dialogs.h"
+#include "platform/window/dialogs/dialog.h"
+#include "platform/window/dialogs/system_dialogs.h"
+#include "platform/window/frames/frame_wnd.h"
 
 const CRuntimeClass CWinApp::kClass{"CWinApp", &CWinThread::kClass};
 const CMessageMap CWinApp::messageMap{

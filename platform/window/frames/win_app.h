@@ -1,9 +1,9 @@
 #pragma once
 
-#include "platform/window/command_line.h"
-#include "platform/window/doc_template.h"
-#include "platform/window/message_loop.h"
-#include "platform/window/recent_files.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/desktop/command_line.h"
+#include "platform/window/frames/doc_template.h"
+#include "platform/window/frames/recent_files.h"
 
 enum : UINT { // commands that the layer handles
     ID_FILE_NEW = 57600,

@@ -113,10 +113,9 @@ std::string Load(const Bytes &bytes, const std::function<void(CArchive &)> &load
     try {
         load(archive);
         return "done";
-    } catch (CException *exception) {
-        const auto *cause = DynamicDownCast<CArchiveException>(exception);
-        const std::string name = exception->GetRuntimeClass().name + (cause ? std::to_string(cause->m_cause) : "");
-        exception->Delete();
+    } catch (const CException &exception) {
+        const auto *cause = DynamicDownCast<CArchiveException>(&exception);
+        const std::string name = exception.GetRuntimeClass().name + (cause ? std::to_string(cause->m_cause) : "");
         return name;
     }
 }

@@ -95,10 +95,10 @@ public:
     void Serialize(CArchive &archive) override {
         SerializeValues(archive, m_text);
         if (m_failure)
-            throw m_failure;
+            std::exchange(m_failure, nullptr)();
     }
     CString m_text;
-    CException *m_failure = nullptr;
+    void (*m_failure)() = nullptr;
 };
 
 class CNotesView : public CDocumentView {
@@ -166,7 +166,7 @@ TEST_F(Documents, FailuresAreReportedAndKeepTheFile) {
     ASSERT_TRUE(notes.DoFileSave());
     notes.m_text = "second";
     notes.SetModifiedFlag();
-    notes.m_failure = new CMemoryException;
+    notes.m_failure = ThrowMemoryException;
     EXPECT_FALSE(notes.DoFileSave());
     EXPECT_EQ(log, "Failed to save document. There is not enough memory.");
     EXPECT_TRUE(notes.IsModified());
@@ -175,7 +175,7 @@ TEST_F(Documents, FailuresAreReportedAndKeepTheFile) {
     EXPECT_TRUE(read.OnOpenDocument(Path().c_str()));
     EXPECT_EQ(read.m_text, "first");
     log.clear();
-    read.m_failure = new CUserException; // known already
+    read.m_failure = ThrowUserException; // known already
     EXPECT_FALSE(read.OnOpenDocument(Path().c_str()));
     EXPECT_EQ(read.m_text, "");
     EXPECT_EQ(log, "");

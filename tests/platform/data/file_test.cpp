@@ -31,9 +31,8 @@ template <class Action> Cause CauseOf(Action action) {
     try {
         action();
         return CFileException::none;
-    } catch (CFileException *e) {
-        const Cause cause = e->m_cause;
-        e->Delete();
+    } catch (const CFileException &e) {
+        const Cause cause = e.m_cause;
         return cause;
     }
 }

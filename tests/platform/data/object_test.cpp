@@ -45,10 +45,9 @@ TEST(Exceptions, TellTheirCause) {
     for (const auto &row : kCases) {
         try {
             ThrowFileException(CFileException::CauseOfErrno(row.error), row.error, "/p/x.sdg");
-        } catch (CException *e) {
-            EXPECT_EQ(e->GetErrorMessage(), row.text);
-            EXPECT_EQ(static_cast<CFileException *>(e)->m_cause, row.cause);
-            e->Delete();
+        } catch (const CException &e) {
+            EXPECT_EQ(e.GetErrorMessage(), row.text);
+            EXPECT_EQ(dynamic_cast<const CFileException &>(e).m_cause, row.cause);
         }
     }
     EXPECT_EQ(CArchiveException(CArchiveException::badSchema).GetErrorMessage(),

@@ -1,4 +1,4 @@
-#include "recordui/record_cells.h"
+#include "recordui/list/record_cells.h"
 #include "tests/records/kennel.h"
 
 namespace {

@@ -1,9 +1,9 @@
-#include "ui/controls/choice_dlg.h"
+#include "ui/controls/choices/choice_dlg.h"
 
 #include "core/terms.h"
 #include "core/texts.h"
-#include "ui/framework/dialog_exchange.h"
-#include "ui/framework/window_functions.h"
+#include "ui/framework/dialogs/dialog_exchange.h"
+#include "ui/framework/windows/window_functions.h"
 
 // --- One choice
 

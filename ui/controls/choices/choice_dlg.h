@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/framework/my_dialog.h"
+#include "ui/framework/dialogs/my_dialog.h"
 
 #include <array>
 

@@ -1,9 +1,9 @@
-#include "ui/controls/choice_exchange.h"
+#include "ui/controls/choices/choice_exchange.h"
 
 #include "core/numbers.h"
 #include "core/texts.h"
-#include "platform/window/data_exchange.h"
-#include "ui/controls/list_items.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "ui/controls/lists/list_items.h"
 
 void DDX_ComboFromList(int least, int most, CDataExchange *exchange, int id, int &value, const char *texts,
                        const char *pictures) {

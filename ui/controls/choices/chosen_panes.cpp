@@ -1,10 +1,10 @@
-#include "ui/controls/chosen_panes.h"
+#include "ui/controls/choices/chosen_panes.h"
 
 #include "core/preferences.h"
 #include "platform/data/system.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_metrics.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/desktop/system_metrics.h"
+#include "ui/framework/windows/window_functions.h"
 
 BOOL CChosenPanes::PreTranslateMessage(MSG *message) {
     if (message->message == WM_KEYDOWN && message->wParam == VK_TAB && System().isKeyDown(VK_CONTROL)) {

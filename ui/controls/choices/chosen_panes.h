@@ -1,8 +1,8 @@
 #pragma once
 
-#include "ui/controls/my_combo_box.h"
-#include "ui/controls/own_controls.h"
-#include "ui/framework/pane_wnd.h"
+#include "ui/controls/choices/my_combo_box.h"
+#include "ui/controls/creation/own_controls.h"
+#include "ui/framework/views/pane_wnd.h"
 
 // Panes from which the user chooses, by the control above them or with Ctrl+Tab.
 class CChosenPanes : public CPaneWnd {

@@ -1,9 +1,9 @@
-#include "ui/controls/item_control.h"
+#include "ui/controls/choices/item_control.h"
 
-#include "platform/window/dc.h"
-#include "platform/window/message_map.h"
-#include "ui/framework/item_face.h"
-#include "ui/framework/shared_drawing.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
+#include "ui/framework/drawing/item_face.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 static_assert(LBN_SELCHANGE == CBN_SELCHANGE && LBN_DBLCLK == CBN_DBLCLK);
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/window/combo_box.h"
-#include "platform/window/list_box.h"
-#include "ui/controls/list_actions.h"
+#include "platform/window/controls/combo_box.h"
+#include "platform/window/controls/list_box.h"
+#include "ui/controls/lists/list_actions.h"
 
 // What the program's list boxes and combo boxes share: items with pictures, and buttons that act on them.
 template <class Base> class TItemControl : public Base {

@@ -1,9 +1,9 @@
-#include "ui/controls/my_combo_box.h"
+#include "ui/controls/choices/my_combo_box.h"
 
-#include "platform/window/data_exchange.h"
-#include "platform/window/message_map.h"
-#include "ui/controls/my_list_box.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "ui/controls/choices/my_list_box.h"
+#include "ui/framework/windows/window_functions.h"
 
 constexpr UINT WM_PROPOSEDEFAULT = WM_USER + 25;
 

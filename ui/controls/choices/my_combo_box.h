@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/controls/item_control.h"
+#include "ui/controls/choices/item_control.h"
 
 class CDataExchange;
 

@@ -1,8 +1,8 @@
-#include "ui/controls/my_list_box.h"
+#include "ui/controls/choices/my_list_box.h"
 
-#include "platform/window/data_exchange.h"
-#include "platform/window/message_map.h"
-#include "ui/framework/shared_drawing.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 const CRuntimeClass CMyListBox::kClass{"CMyListBox", &CListBox::kClass, CRuntimeClass::kNeverStored,
                                        &CreateObjectOf<CMyListBox>};

@@ -1,9 +1,9 @@
-#include "ui/controls/my_tree.h"
+#include "ui/controls/choices/my_tree.h"
 
 #include "core/messages.h"
-#include "platform/window/data_exchange.h"
-#include "platform/window/message_map.h"
-#include "ui/framework/shared_drawing.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 const CRuntimeClass CMyTreeCtrl::kClass{"CMyTreeCtrl", &CTreeCtrl::kClass};
 const CMessageMap CMyTreeCtrl::messageMap{&CTreeCtrl::messageMap,

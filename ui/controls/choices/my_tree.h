@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/tree.h"
-#include "ui/controls/menu_commands.h"
+#include "platform/window/controls/tree.h"
+#include "ui/controls/menus/menu_commands.h"
 
 class CDataExchange;
 

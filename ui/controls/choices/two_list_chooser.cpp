@@ -1,6 +1,6 @@
-#include "ui/controls/two_list_chooser.h"
+#include "ui/controls/choices/two_list_chooser.h"
 
-#include "platform/window/data_exchange.h"
+#include "platform/window/dialogs/data_exchange.h"
 
 static bool TakeOver(CMyListBox &target, const CListItem &item) {
     const int index = target.Items().AddItemWithData(item.text, item.picture, item.data);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/controls/my_list_box.h"
+#include "ui/controls/choices/my_list_box.h"
 
 // Actions that take the item over to another list, where it is selected.
 CListAction MoveSelected(CMyListBox &target);

@@ -1,10 +1,10 @@
-#include "ui/controls/config_item_combo.h"
+#include "ui/controls/config_items/config_item_combo.h"
 
 #include "core/messages.h"
-#include "platform/window/data_exchange.h"
-#include "ui/controls/item_name_prompt.h"
-#include "ui/framework/hint_tool_tip.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "ui/controls/config_items/item_name_prompt.h"
+#include "ui/framework/windows/hint_tool_tip.h"
+#include "ui/framework/windows/window_functions.h"
 
 static void ExchangeName(CDataExchange *exchange, const CWnd &control, CString &name, int initial) {
     const auto exchangeText = GetWindowClassName(&control) == "ComboBox" ? DDX_ComboText : DDX_ListText;

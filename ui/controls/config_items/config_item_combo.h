@@ -1,8 +1,8 @@
 #pragma once
 
 #include "persist/config_item_list.h"
-#include "ui/controls/my_combo_box.h"
-#include "ui/controls/my_list_box.h"
+#include "ui/controls/choices/my_combo_box.h"
+#include "ui/controls/choices/my_list_box.h"
 
 // The chooser of one item of a kind, as a member of a dialog whose DoDataExchange calls the SetUpChooser of the list:
 // a combo box or a list box, and perhaps a field button behind it that edits the chosen item. A name typed into the

@@ -1,11 +1,11 @@
-#include "ui/controls/config_item_windows.h"
+#include "ui/controls/config_items/config_item_windows.h"
 
 #include "core/compare.h"
 #include "core/messages.h"
-#include "platform/window/data_exchange.h"
-#include "ui/controls/config_item_combo.h"
-#include "ui/controls/item_name_prompt.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "ui/controls/config_items/config_item_combo.h"
+#include "ui/controls/config_items/item_name_prompt.h"
+#include "ui/framework/windows/window_functions.h"
 
 using CList = CConfigItemListBase;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/controls/organise_dlg.h"
+#include "ui/controls/config_items/organise_dlg.h"
 
 #include <span>
 

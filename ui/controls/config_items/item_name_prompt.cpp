@@ -1,7 +1,7 @@
-#include "ui/controls/item_name_prompt.h"
+#include "ui/controls/config_items/item_name_prompt.h"
 
 #include "core/messages.h"
-#include "ui/controls/input_text_dlg.h"
+#include "ui/controls/edits/input_text_dlg.h"
 
 CString InSmallLetters(CString kindName) {
     kindName.MakeLower();

@@ -1,12 +1,12 @@
-#include "ui/controls/organise_dlg.h"
+#include "ui/controls/config_items/organise_dlg.h"
 
 #include "core/compare.h"
 #include "core/terms.h"
-#include "platform/window/data_exchange.h"
-#include "platform/window/message_map.h"
-#include "ui/controls/item_name_prompt.h"
-#include "ui/framework/command_object.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "ui/controls/config_items/item_name_prompt.h"
+#include "ui/framework/commands/command_object.h"
+#include "ui/framework/windows/window_functions.h"
 
 namespace {
 

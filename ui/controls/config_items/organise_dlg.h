@@ -1,8 +1,8 @@
 #pragma once
 
 #include "persist/config_item_list.h"
-#include "ui/controls/my_list_box.h"
-#include "ui/framework/my_dialog.h"
+#include "ui/controls/choices/my_list_box.h"
+#include "ui/framework/dialogs/my_dialog.h"
 
 #include <deque>
 

@@ -1,4 +1,4 @@
-#include "ui/controls/created_controls.h"
+#include "ui/controls/creation/created_controls.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "ui/controls/own_controls.h"
+#include "ui/controls/creation/own_controls.h"
 
 const CMessageMap CMyTabCtrl::messageMap{&CTabCtrl::messageMap,
                                          {

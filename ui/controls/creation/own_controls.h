@@ -1,10 +1,10 @@
 #pragma once
 
-#include "platform/window/message_map.h"
-#include "platform/window/scroll_bar.h"
-#include "platform/window/spin_button.h"
-#include "platform/window/static.h"
-#include "platform/window/tab.h"
+#include "platform/window/controls/scroll_bar.h"
+#include "platform/window/controls/spin_button.h"
+#include "platform/window/controls/static.h"
+#include "platform/window/controls/tab.h"
+#include "platform/window/core/message_map.h"
 
 // Simple controls that can be made with new and forgotten.
 template <class Base> class TOwnControl : public Base {

@@ -1,4 +1,4 @@
-#include "ui/controls/edit_text_dlg.h"
+#include "ui/controls/edits/edit_text_dlg.h"
 
 #include "core/machine.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/controls/my_edit.h"
-#include "ui/framework/my_dialog.h"
+#include "ui/controls/edits/my_edit.h"
+#include "ui/framework/dialogs/my_dialog.h"
 
 // A long text in a window that can be as large as the screen (sources 567 and 568).
 class CEditTextDlg : public CMyDialog {

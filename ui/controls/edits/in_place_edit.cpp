@@ -1,7 +1,7 @@
-#include "ui/controls/in_place_edit.h"
+#include "ui/controls/edits/in_place_edit.h"
 
-#include "platform/window/message_map.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "ui/framework/windows/window_functions.h"
 
 const CMessageMap CInPlaceEditBase::messageMap{&CMyEdit::messageMap,
                                                {

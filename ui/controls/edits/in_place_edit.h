@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/controls/my_edit.h"
+#include "ui/controls/edits/my_edit.h"
 
 // An edit box over a cell of its parent, in which one text is edited. Made with new; it deletes itself. Enter, Tab, the
 // arrows and a click elsewhere end it; Escape brings the old text back first.

@@ -1,9 +1,9 @@
-#include "ui/controls/input_text_dlg.h"
+#include "ui/controls/edits/input_text_dlg.h"
 
 #include "core/messages.h"
-#include "platform/window/message_map.h"
-#include "ui/framework/dialog_exchange.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "ui/framework/dialogs/dialog_exchange.h"
+#include "ui/framework/windows/window_functions.h"
 
 enum : int { kPrompt = 39519, kEdit };
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/controls/my_edit.h"
-#include "ui/framework/my_dialog.h"
+#include "ui/controls/edits/my_edit.h"
+#include "ui/framework/dialogs/my_dialog.h"
 
 // Asks for one line of text (sources 496 to 499). OK is greyed as long as the text may not be used.
 class CInputTextDlg : public CMyDialog {

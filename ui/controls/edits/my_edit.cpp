@@ -1,11 +1,11 @@
-#include "ui/controls/my_edit.h"
+#include "ui/controls/edits/my_edit.h"
 
-#include "platform/window/dc.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
-#include "ui/controls/edit_text_dlg.h"
-#include "ui/controls/menu_commands.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
+#include "ui/controls/edits/edit_text_dlg.h"
+#include "ui/controls/menus/menu_commands.h"
+#include "ui/framework/windows/window_functions.h"
 
 const CRuntimeClass CMyEdit::kClass{"CMyEdit", &CEdit::kClass, CRuntimeClass::kNeverStored, &CreateObjectOf<CMyEdit>};
 const CMessageMap CMyEdit::messageMap{&CEdit::messageMap,

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/edit.h"
-#include "platform/window/tools.h"
+#include "platform/window/controls/edit.h"
+#include "platform/window/drawing/tools.h"
 
 class CIconMenu;
 

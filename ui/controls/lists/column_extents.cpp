@@ -1,4 +1,4 @@
-#include "ui/controls/column_extents.h"
+#include "ui/controls/lists/column_extents.h"
 
 #include "persist/settings.h"
 

@@ -1,10 +1,10 @@
 // The look of lists with columns: the title of each, and etched lines between the cells.
 
-#include "platform/window/dc.h"
-#include "platform/window/system_colours.h"
-#include "ui/controls/column_list_wnd.h"
-#include "ui/framework/scaling.h"
-#include "ui/framework/shared_drawing.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
+#include "ui/controls/lists/column_list_wnd.h"
+#include "ui/framework/drawing/scaling.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 static void DrawLine(CDC *dc, const CRect &rect, int colour) { FillRectSolid(dc, rect, GetSysColor(colour)); }
 static void DrawVertical(CDC *dc, int x, int top, int bottom, int colour) {

@@ -1,9 +1,9 @@
-#include "ui/controls/column_list_wnd.h"
+#include "ui/controls/lists/column_list_wnd.h"
 
-#include "platform/window/message_map.h"
-#include "ui/controls/column_extents.h"
-#include "ui/framework/shared_drawing.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "ui/controls/lists/column_extents.h"
+#include "ui/framework/drawing/shared_drawing.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <climits>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/controls/list_wnd.h"
+#include "ui/controls/lists/list_wnd.h"
 
 #include <optional>
 

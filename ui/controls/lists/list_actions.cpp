@@ -1,4 +1,4 @@
-#include "ui/controls/list_actions.h"
+#include "ui/controls/lists/list_actions.h"
 
 #include <ranges>
 

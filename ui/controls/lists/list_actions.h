@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/controls/list_items.h"
-#include "ui/framework/field_button.h"
+#include "ui/controls/lists/list_items.h"
+#include "ui/framework/windows/field_button.h"
 
 #include <functional>
 

@@ -1,7 +1,7 @@
-#include "ui/controls/list_items.h"
+#include "ui/controls/lists/list_items.h"
 
-#include "platform/window/tools.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/drawing/tools.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <numeric>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/data/collections.h"
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 #include <span>
 

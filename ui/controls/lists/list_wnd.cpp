@@ -1,13 +1,13 @@
-#include "ui/controls/list_wnd.h"
+#include "ui/controls/lists/list_wnd.h"
 
 #include "core/messages.h"
 #include "core/preferences.h"
 #include "persist/colours.h"
-#include "platform/window/dc.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
-#include "ui/framework/scaling.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
+#include "ui/framework/drawing/scaling.h"
+#include "ui/framework/windows/window_functions.h"
 
 const CRuntimeClass CListWnd::kClass{"CListWnd", &CWnd::kClass};
 const CMessageMap CListWnd::messageMap{&CWnd::messageMap,

@@ -1,8 +1,8 @@
-#include "ui/controls/command_pictures.h"
+#include "ui/controls/menus/command_pictures.h"
 
 #include "core/terms.h"
 #include "platform/data/resources.h"
-#include "platform/window/picture_source.h"
+#include "platform/window/drawing/picture_source.h"
 
 #include <algorithm>
 #include <map>

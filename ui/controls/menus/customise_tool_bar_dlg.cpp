@@ -1,12 +1,12 @@
-#include "ui/controls/customise_tool_bar_dlg.h"
+#include "ui/controls/menus/customise_tool_bar_dlg.h"
 
-#include "platform/window/data_exchange.h"
-#include "platform/window/dc.h"
-#include "platform/window/message_map.h"
-#include "platform/window/picture_source.h"
-#include "ui/framework/item_face.h"
-#include "ui/framework/shared_drawing.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/picture_source.h"
+#include "ui/framework/drawing/item_face.h"
+#include "ui/framework/drawing/shared_drawing.h"
+#include "ui/framework/windows/window_functions.h"
 
 const CMessageMap CCustomiseToolBarDlg::messageMap{
     &CMyDialog::messageMap,

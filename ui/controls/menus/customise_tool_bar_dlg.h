@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/window/list_box.h"
-#include "ui/controls/my_tool_bar.h"
-#include "ui/framework/my_dialog.h"
+#include "platform/window/controls/list_box.h"
+#include "ui/controls/menus/my_tool_bar.h"
+#include "ui/framework/dialogs/my_dialog.h"
 
 // Puts buttons on the toolbar, takes them off and moves them; each change shows at once. A floating bar stays as it is.
 class CCustomiseToolBarDlg : public CMyDialog {

@@ -1,9 +1,9 @@
-#include "ui/controls/icon_menu.h"
+#include "ui/controls/menus/icon_menu.h"
 
 #include "core/terms.h"
 #include "platform/data/code_page.h"
 #include "platform/data/resources.h"
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 const CRuntimeClass CIconMenu::kClass{"CIconMenu", &CMenu::kClass};
 const CRuntimeClass CIconPopupMenu::kClass{"CIconPopupMenu", &CIconMenu::kClass};

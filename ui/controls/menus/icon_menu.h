@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/menu.h"
-#include "ui/controls/command_pictures.h"
+#include "platform/window/frames/menu.h"
+#include "ui/controls/menus/command_pictures.h"
 
 #include <memory>
 #include <optional>

@@ -1,11 +1,11 @@
 // An item, from the left: the picture of its command in a frame, or a check box; its text; the name of its key.
 
-#include "platform/window/dc.h"
-#include "platform/window/picture_source.h"
-#include "platform/window/system_metrics.h"
-#include "ui/controls/icon_menu.h"
-#include "ui/framework/scaling.h"
-#include "ui/framework/shared_drawing.h"
+#include "platform/window/desktop/system_metrics.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/picture_source.h"
+#include "ui/controls/menus/icon_menu.h"
+#include "ui/framework/drawing/scaling.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 #include <algorithm>
 

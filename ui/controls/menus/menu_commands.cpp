@@ -1,7 +1,8 @@
-#include "ui/controls/menu_commands.h"
+#include "ui/controls/menus/menu_commands.h"
 
+#include "core/commands.h"
 #include "core/texts.h"
-#include "ui/controls/my_tree.h"
+#include "ui/controls/choices/my_tree.h"
 
 #include <algorithm>
 
@@ -194,8 +195,21 @@ UINT CommandIdForImage(int cell) {
         UINT command;
     };
     static constexpr CRow kRows[] = {
-        {8, 33135},  {9, 33180},  {17, 33182}, {34, 35333}, {41, 35278}, {42, 35269}, {43, 33265}, {46, 33135},
-        {51, 33277}, {52, 33125}, {53, 33163}, {54, 33248}, {55, 35335}, {88, 33224}, {98, 33258},
+        {8, command::VisitWebSite},
+        {9, command::GoToAnimals},
+        {17, command::GoToContacts},
+        {34, command::BreedersAndOwners},
+        {41, 35278},
+        {42, 35269},
+        {43, 33265},
+        {46, command::VisitWebSite},
+        {51, command::ExportText},
+        {52, command::TextStyles},
+        {53, command::Print},
+        {54, 33248},
+        {55, command::ChampionHighlighting},
+        {88, command::Search},
+        {98, 33258},
     };
     const auto found = std::ranges::find(kRows, cell, &CRow::cell);
     return found != std::end(kRows) ? found->command : 0;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "persist/recent_list.h"
-#include "ui/controls/icon_menu.h"
+#include "ui/controls/menus/icon_menu.h"
 
 class CMyTreeCtrl;
 

@@ -1,13 +1,13 @@
-#include "ui/controls/my_tool_bar.h"
+#include "ui/controls/menus/my_tool_bar.h"
 
 #include "core/numbers.h"
 #include "core/registry_key.h"
 #include "core/texts.h"
-#include "platform/window/message_map.h"
-#include "platform/window/picture_source.h"
-#include "ui/controls/command_pictures.h"
-#include "ui/controls/customise_tool_bar_dlg.h"
-#include "ui/framework/shared_drawing.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/picture_source.h"
+#include "ui/controls/menus/command_pictures.h"
+#include "ui/controls/menus/customise_tool_bar_dlg.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 #include <algorithm>
 

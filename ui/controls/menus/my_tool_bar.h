@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/tool_bar.h"
+#include "platform/window/frames/tool_bar.h"
 
 // The toolbar of the main window, which the user arranges. Its layout is one text of the settings: the commands in
 // order, 0 for a separator, "33212,33218,0,33211".

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 #include <unordered_set>
 
@@ -9,7 +9,7 @@
 //
 //     class CAddLitterCommand : public TCommandObject<CRecordListView> { ... };
 //
-//     on::Execute<CAddLitterCommand>(33211), on::Show<CAddLitterCommand>(33211),
+//     on::Execute<CAddLitterCommand>(command::AddLitter), on::Show<CAddLitterCommand>(command::AddLitter),
 class CCommandObject {
 public:
     enum EKind { plain, radio, check };

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/framework/my_dialog.h"
-#include "ui/framework/my_property_sheet.h"
+#include "ui/framework/dialogs/my_dialog.h"
+#include "ui/framework/dialogs/my_property_sheet.h"
 
 // The bases of the windows that edit a configuration item: a dialog, or a sheet with pages. The item outlives them.
 // Whoever wants to leave it alone until OK works on a copy.

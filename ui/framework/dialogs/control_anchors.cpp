@@ -1,6 +1,6 @@
-#include "ui/framework/control_anchors.h"
+#include "ui/framework/dialogs/control_anchors.h"
 
-#include "ui/framework/window_functions.h"
+#include "ui/framework/windows/window_functions.h"
 
 // In the order of the flags' bits.
 static constexpr int RECT::*kEdges[] = {&RECT::left, &RECT::right, &RECT::top, &RECT::bottom};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 // For each edge of a control, what it does when its dialog changes size: it keeps its distance to the dialog's right or
 // lower edge, moves in proportion, or keeps its distance to the same edge of another control. Without a flag it stays.

@@ -1,9 +1,9 @@
-#include "ui/framework/control_metrics.h"
+#include "ui/framework/dialogs/control_metrics.h"
 
 #include "platform/data/ids.h"
-#include "platform/window/dc.h"
-#include "platform/window/dialog.h"
-#include "platform/window/tab.h"
+#include "platform/window/controls/tab.h"
+#include "platform/window/dialogs/dialog.h"
+#include "platform/window/drawing/dc.h"
 
 namespace {
 

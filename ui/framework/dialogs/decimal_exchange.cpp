@@ -1,8 +1,8 @@
-#include "ui/framework/decimal_exchange.h"
+#include "ui/framework/dialogs/decimal_exchange.h"
 
 #include "core/messages.h"
-#include "platform/window/spin_button.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/controls/spin_button.h"
+#include "ui/framework/windows/window_functions.h"
 
 namespace {
 

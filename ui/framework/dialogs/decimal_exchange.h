@@ -1,7 +1,7 @@
 #pragma once
 
 #include "persist/decimal.h"
-#include "platform/window/data_exchange.h"
+#include "platform/window/dialogs/data_exchange.h"
 
 // Percentages and lengths in edit boxes. What is read is shown again as the program writes it: "2" becomes "2 cm".
 

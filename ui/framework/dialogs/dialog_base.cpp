@@ -1,11 +1,11 @@
-#include "ui/framework/dialog_base.h"
+#include "ui/framework/dialogs/dialog_base.h"
 
 #include "core/preferences.h"
-#include "platform/window/dc.h"
-#include "platform/window/message_map.h"
-#include "platform/window/property_sheet.h"
-#include "platform/window/system_colours.h"
-#include "ui/framework/shared_drawing.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/dialogs/property_sheet.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 #include <algorithm>
 

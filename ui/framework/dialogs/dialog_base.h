@@ -1,10 +1,10 @@
 #pragma once
 
-#include "platform/window/dialog.h"
-#include "platform/window/tools.h"
-#include "ui/framework/control_anchors.h"
-#include "ui/framework/dialog_support.h"
-#include "ui/framework/hint_tool_tip.h"
+#include "platform/window/dialogs/dialog.h"
+#include "platform/window/drawing/tools.h"
+#include "ui/framework/dialogs/control_anchors.h"
+#include "ui/framework/dialogs/dialog_support.h"
+#include "ui/framework/windows/hint_tool_tip.h"
 
 // What dialogs and the pages of sheets share: hints, help, controls that follow the size or a command, and the face.
 template <class Base> class TDialogBase : public Base {

@@ -1,4 +1,4 @@
-#include "ui/framework/dialog_exchange.h"
+#include "ui/framework/dialogs/dialog_exchange.h"
 
 #include "core/files.h"
 #include "core/messages.h"

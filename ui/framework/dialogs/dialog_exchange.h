@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/file_kinds.h"
-#include "platform/window/data_exchange.h"
+#include "platform/window/dialogs/data_exchange.h"
 
 // What a dialog's DoDataExchange calls besides the exchanges of the layer. A value that is refused gets a message, and
 // its control the focus.

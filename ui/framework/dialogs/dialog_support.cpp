@@ -1,15 +1,15 @@
-#include "ui/framework/dialog_support.h"
+#include "ui/framework/dialogs/dialog_support.h"
 
 #include "core/messages.h"
 #include "core/terms.h"
 #include "platform/data/system.h"
-#include "platform/window/accelerators.h"
-#include "platform/window/dc.h"
-#include "platform/window/message_loop.h"
-#include "platform/window/picture_source.h"
-#include "platform/window/win_app.h"
-#include "ui/framework/item_face.h"
-#include "ui/framework/shared_drawing.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/picture_source.h"
+#include "platform/window/frames/accelerators.h"
+#include "platform/window/frames/win_app.h"
+#include "ui/framework/drawing/item_face.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 #include <cmath>
 

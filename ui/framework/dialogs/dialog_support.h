@@ -2,8 +2,8 @@
 
 #include "core/modal_runner.h"
 #include "platform/data/resources.h"
-#include "platform/window/wnd.h"
-#include "ui/framework/picture.h"
+#include "platform/window/core/wnd.h"
+#include "ui/framework/drawing/picture.h"
 
 // What dialogs, sheets and pages hold as members.
 

@@ -1,9 +1,9 @@
-#include "ui/framework/file_dialog.h"
+#include "ui/framework/dialogs/file_dialog.h"
 
 #include "core/texts.h"
 #include "platform/data/code_page.h"
-#include "platform/window/frame_wnd.h"
-#include "platform/window/message_loop.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/frames/frame_wnd.h"
 
 void CMyFileDialog::AddFilterEntry(const CString &entry) {
     const int open = entry.ReverseFind('('), close = entry.Find(')', open + 1);

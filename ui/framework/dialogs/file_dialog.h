@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/file_kinds.h"
-#include "platform/window/system_dialogs.h"
+#include "platform/window/dialogs/system_dialogs.h"
 
 // Asks for a file of certain kinds. While it is open, the program's modeless windows take no input.
 class CMyFileDialog : public CFileDialog {

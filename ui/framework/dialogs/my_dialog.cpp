@@ -1,11 +1,11 @@
-#include "ui/framework/my_dialog.h"
+#include "ui/framework/dialogs/my_dialog.h"
 
 #include "core/registry_key.h"
 #include "core/texts.h"
-#include "platform/window/message_loop.h"
-#include "platform/window/message_map.h"
-#include "platform/window/picture_source.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/picture_source.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <cstdarg>
 

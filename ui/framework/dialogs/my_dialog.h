@@ -2,9 +2,9 @@
 
 #include "core/modal_runner.h"
 #include "platform/data/ids.h"
-#include "ui/framework/dialog_base.h"
-#include "ui/framework/window_placement.h"
-#include "ui/framework/windows_to_destroy.h"
+#include "ui/framework/dialogs/dialog_base.h"
+#include "ui/framework/windows/window_placement.h"
+#include "ui/framework/windows/windows_to_destroy.h"
 
 // The base of the program's dialogs. A dialog is a source under resources/ and a class like this:
 //

@@ -1,7 +1,7 @@
 #include "core/texts.h"
 #include "platform/data/ids.h"
-#include "platform/window/message_map.h"
-#include "ui/framework/my_property_sheet.h"
+#include "platform/window/core/message_map.h"
+#include "ui/framework/dialogs/my_property_sheet.h"
 
 #include <cstdarg>
 

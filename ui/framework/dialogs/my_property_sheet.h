@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/modal_runner.h"
-#include "platform/window/property_sheet.h"
-#include "ui/framework/dialog_base.h"
-#include "ui/framework/windows_to_destroy.h"
+#include "platform/window/dialogs/property_sheet.h"
+#include "ui/framework/dialogs/dialog_base.h"
+#include "ui/framework/windows/windows_to_destroy.h"
 
 class CMyPropertySheet;
 

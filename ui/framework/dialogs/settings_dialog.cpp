@@ -1,4 +1,4 @@
-#include "ui/framework/settings_dialog.h"
+#include "ui/framework/dialogs/settings_dialog.h"
 
 const CRuntimeClass CSettingsDlg::kClass{"CSettingsDlg", &CMyDialog::kClass};
 const CRuntimeClass CSettingsPage::kClass{"CSettingsPage", &CMyPropertyPage::kClass};

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "persist/settings.h"
-#include "ui/framework/my_dialog.h"
-#include "ui/framework/my_property_sheet.h"
+#include "ui/framework/dialogs/my_dialog.h"
+#include "ui/framework/dialogs/my_property_sheet.h"
 
 // Dialogs, sheets and pages that edit settings. Each holds copies of those that it shows, and names the exchanger of
 // their module, which fills the copies before the user sees them and applies them after OK.

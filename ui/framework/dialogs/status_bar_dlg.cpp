@@ -1,8 +1,8 @@
-#include "ui/framework/status_bar_dlg.h"
+#include "ui/framework/dialogs/status_bar_dlg.h"
 
-#include "platform/window/data_exchange.h"
-#include "platform/window/message_map.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "ui/framework/windows/window_functions.h"
 
 const CMessageMap CStatusBarDlg::messageMap{&CMyDialog::messageMap, {on::Size<&CStatusBarDlg::OnSize>()}};
 

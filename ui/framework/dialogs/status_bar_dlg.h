@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/status_bar.h"
-#include "ui/framework/my_dialog.h"
+#include "platform/window/frames/status_bar.h"
+#include "ui/framework/dialogs/my_dialog.h"
 
 #include <span>
 

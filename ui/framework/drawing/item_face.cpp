@@ -1,9 +1,9 @@
-#include "ui/framework/item_face.h"
+#include "ui/framework/drawing/item_face.h"
 
-#include "platform/window/dc.h"
-#include "platform/window/picture_source.h"
-#include "ui/framework/scaling.h"
-#include "ui/framework/shared_drawing.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/picture_source.h"
+#include "ui/framework/drawing/scaling.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 namespace {
 

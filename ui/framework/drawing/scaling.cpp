@@ -1,6 +1,6 @@
-#include "ui/framework/scaling.h"
+#include "ui/framework/drawing/scaling.h"
 
-#include "ui/framework/shared_drawing.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/data/geometry.h"
-#include "platform/window/dc.h"
+#include "platform/window/drawing/dc.h"
 
 // Each coordinate times to / from, to the nearest.
 CRect ScaleRect(const RECT &rect, SIZE to, SIZE from);

@@ -1,8 +1,8 @@
-#include "ui/framework/shared_drawing.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 #include "core/preferences.h"
-#include "platform/window/dc.h"
-#include "platform/window/picture_source.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/picture_source.h"
 
 #include <array>
 

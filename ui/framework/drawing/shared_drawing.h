@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/system_colours.h"
-#include "platform/window/tools.h"
+#include "platform/window/drawing/system_colours.h"
+#include "platform/window/drawing/tools.h"
 
 // Drawing tools that the whole program shares.
 

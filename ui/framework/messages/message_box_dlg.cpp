@@ -1,10 +1,10 @@
-#include "ui/framework/message_box_dlg.h"
+#include "ui/framework/messages/message_box_dlg.h"
 
-#include "platform/window/dc.h"
-#include "platform/window/message_map.h"
-#include "platform/window/picture_source.h"
-#include "platform/window/win_app.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/picture_source.h"
+#include "platform/window/frames/win_app.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/messages.h"
-#include "ui/framework/my_dialog.h"
+#include "ui/framework/dialogs/my_dialog.h"
 
 // The row of buttons of a message box.
 struct CMessageBoxButtons {

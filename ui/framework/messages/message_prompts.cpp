@@ -1,10 +1,10 @@
-#include "ui/framework/message_prompts.h"
+#include "ui/framework/messages/message_prompts.h"
 
 #include "core/terms.h"
 #include "persist/settings.h"
-#include "platform/window/win_app.h"
-#include "ui/framework/message_box_dlg.h"
-#include "ui/framework/message_prompts_dlg.h"
+#include "platform/window/frames/win_app.h"
+#include "ui/framework/messages/message_box_dlg.h"
+#include "ui/framework/messages/message_prompts_dlg.h"
 
 static std::vector<CMessagePrompt> g_prompts;
 static CStringIntMap g_answers;

@@ -1,9 +1,9 @@
-#include "ui/framework/message_prompts_dlg.h"
+#include "ui/framework/messages/message_prompts_dlg.h"
 
 #include "core/texts.h"
-#include "platform/window/message_map.h"
-#include "ui/framework/message_box_dlg.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "ui/framework/messages/message_box_dlg.h"
+#include "ui/framework/windows/window_functions.h"
 
 enum : int {
     kShow = 39909,

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/window/list_box.h"
-#include "ui/framework/message_prompts.h"
-#include "ui/framework/my_dialog.h"
+#include "platform/window/controls/list_box.h"
+#include "ui/framework/dialogs/my_dialog.h"
+#include "ui/framework/messages/message_prompts.h"
 
 // Lists the messages that can be switched off, and lets the user choose for each.
 class CMessagePromptsDlg : public CMyDialog {

@@ -1,11 +1,11 @@
-#include "ui/framework/progress_wnd.h"
+#include "ui/framework/messages/progress_wnd.h"
 
 #include "core/texts.h"
-#include "platform/window/dc.h"
-#include "platform/window/message_loop.h"
-#include "platform/window/message_map.h"
-#include "ui/framework/shared_drawing.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
+#include "ui/framework/drawing/shared_drawing.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <cstdarg>
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "platform/window/desktop.h"
-#include "platform/window/progress.h"
-#include "platform/window/static.h"
-#include "ui/framework/dialog_support.h"
-#include "ui/framework/field_button.h"
-#include "ui/framework/my_wnd.h"
+#include "platform/window/controls/progress.h"
+#include "platform/window/controls/static.h"
+#include "platform/window/desktop/desktop.h"
+#include "ui/framework/dialogs/dialog_support.h"
+#include "ui/framework/windows/field_button.h"
+#include "ui/framework/windows/my_wnd.h"
 
 #include <optional>
 

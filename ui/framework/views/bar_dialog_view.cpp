@@ -1,7 +1,7 @@
-#include "ui/framework/bar_dialog_view.h"
+#include "ui/framework/views/bar_dialog_view.h"
 
-#include "platform/window/message_map.h"
-#include "ui/framework/command_object.h"
+#include "platform/window/core/message_map.h"
+#include "ui/framework/commands/command_object.h"
 
 const CRuntimeClass CBarDialogView::kClass{"CBarDialogView", &CDialogView::kClass};
 const CMessageMap CBarDialogView::messageMap{&CDialogView::messageMap,

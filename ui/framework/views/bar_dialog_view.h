@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/status_bar.h"
-#include "ui/framework/dialog_view.h"
+#include "platform/window/frames/status_bar.h"
+#include "ui/framework/views/dialog_view.h"
 
 // A view full of controls, above a status bar if it wants one.
 class CBarDialogView : public CDialogView {

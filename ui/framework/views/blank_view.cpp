@@ -1,8 +1,8 @@
-#include "ui/framework/blank_view.h"
+#include "ui/framework/views/blank_view.h"
 
-#include "platform/window/dc.h"
-#include "platform/window/message_map.h"
-#include "ui/framework/shared_drawing.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 const CRuntimeClass CBlankView::kClass{"CBlankView", &CView::kClass, CRuntimeClass::kNeverStored,
                                        &CreateObjectOf<CBlankView>};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/view.h"
+#include "platform/window/frames/view.h"
 
 // Shows the face of a dialog, and nothing on it.
 class CBlankView : public CView {

@@ -1,7 +1,7 @@
-#include "ui/framework/dialog_view.h"
+#include "ui/framework/views/dialog_view.h"
 
-#include "platform/window/dialog.h"
-#include "platform/window/message_map.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/dialogs/dialog.h"
 
 const CRuntimeClass CDialogView::kClass{"CDialogView", &CView::kClass};
 const CMessageMap CDialogView::messageMap{&CView::messageMap,

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/view.h"
-#include "ui/framework/hint_tool_tip.h"
+#include "platform/window/frames/view.h"
+#include "ui/framework/windows/hint_tool_tip.h"
 
 // A view full of controls, laid out by a dialog source that is marked "child".
 class CDialogView : public CView {

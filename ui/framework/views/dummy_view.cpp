@@ -1,13 +1,15 @@
-#include "ui/framework/dummy_view.h"
+#include "ui/framework/views/dummy_view.h"
 
-#include "platform/window/dc.h"
-#include "platform/window/message_map.h"
+#include "core/commands.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
 
 const CRuntimeClass CDummyView::kClass{"CDummyView", &CView::kClass, CRuntimeClass::kNeverStored,
                                        &CreateObjectOf<CDummyView>};
 const CRuntimeClass CDummyView1::kClass{"CDummyView1", &CDummyView::kClass, CRuntimeClass::kNeverStored,
                                         &CreateObjectOf<CDummyView1>};
-const CMessageMap CDummyView1::messageMap{&CDummyView::messageMap, {on::Command<&CDummyView1::OnNothing>(33143)}};
+const CMessageMap CDummyView1::messageMap{&CDummyView::messageMap,
+                                          {on::Command<&CDummyView1::OnNothing>(command::DoNothing)}};
 
 template <>
 const CRuntimeClass CDummyView2::kClass{"CDummyView2", &CDummyView::kClass, CRuntimeClass::kNeverStored,

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/view.h"
+#include "platform/window/frames/view.h"
 
 // A view that shows its own name and size where there is nothing better yet.
 class CDummyView : public CView {

@@ -1,4 +1,4 @@
-#include "ui/framework/my_splitter_wnd.h"
+#include "ui/framework/views/my_splitter_wnd.h"
 
 #include "persist/profile.h"
 

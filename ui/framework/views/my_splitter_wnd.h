@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/window/splitter_wnd.h"
+#include "platform/window/frames/splitter_wnd.h"
 
 // A splitter window for dialogs, which keeps the width of its first column for the next time.
 class CMySplitterWnd : public CSplitterWnd {

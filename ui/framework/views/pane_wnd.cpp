@@ -1,9 +1,9 @@
-#include "ui/framework/pane_wnd.h"
+#include "ui/framework/views/pane_wnd.h"
 
-#include "platform/window/frame_wnd.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
-#include "ui/framework/blank_view.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/system_colours.h"
+#include "platform/window/frames/frame_wnd.h"
+#include "ui/framework/views/blank_view.h"
 
 const CRuntimeClass CPaneWnd::kClass{"CPaneWnd", &CWnd::kClass, CRuntimeClass::kNeverStored, &CreateObjectOf<CPaneWnd>};
 const CMessageMap CPaneWnd::messageMap{&CWnd::messageMap,

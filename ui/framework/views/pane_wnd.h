@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/splitter_wnd.h"
-#include "ui/framework/hint_tool_tip.h"
+#include "platform/window/frames/splitter_wnd.h"
+#include "ui/framework/windows/hint_tool_tip.h"
 
 #include <deque>
 

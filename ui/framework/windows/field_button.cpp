@@ -1,11 +1,11 @@
-#include "ui/framework/field_button.h"
+#include "ui/framework/windows/field_button.h"
 
-#include "platform/window/dc.h"
-#include "platform/window/message_map.h"
-#include "ui/framework/hint_tool_tip.h"
-#include "ui/framework/popup_wnd.h"
-#include "ui/framework/shared_drawing.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
+#include "ui/framework/drawing/shared_drawing.h"
+#include "ui/framework/windows/hint_tool_tip.h"
+#include "ui/framework/windows/popup_wnd.h"
+#include "ui/framework/windows/window_functions.h"
 
 const CRuntimeClass CFieldButton::kClass{"CFieldButton", &CButton::kClass, CRuntimeClass::kNeverStored,
                                          &CreateObjectOf<CFieldButton>};

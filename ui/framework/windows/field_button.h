@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/button.h"
-#include "ui/framework/item_face.h"
+#include "platform/window/controls/button.h"
+#include "ui/framework/drawing/item_face.h"
 
 #include <functional>
 

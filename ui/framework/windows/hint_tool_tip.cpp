@@ -1,9 +1,9 @@
-#include "ui/framework/hint_tool_tip.h"
+#include "ui/framework/windows/hint_tool_tip.h"
 
 #include "core/preferences.h"
-#include "platform/window/dc.h"
-#include "ui/framework/note_popup.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/drawing/dc.h"
+#include "ui/framework/windows/note_popup.h"
+#include "ui/framework/windows/window_functions.h"
 
 const CRuntimeClass CHintToolTipCtrl::kClass{"CHintToolTipCtrl", &CToolTipCtrl::kClass};
 

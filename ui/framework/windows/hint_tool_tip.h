@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/data_exchange.h"
-#include "platform/window/tool_tip.h"
+#include "platform/window/controls/tool_tip.h"
+#include "platform/window/dialogs/data_exchange.h"
 
 #include <map>
 

@@ -1,7 +1,7 @@
-#include "ui/framework/my_wnd.h"
+#include "ui/framework/windows/my_wnd.h"
 
-#include "platform/window/message_map.h"
-#include "ui/framework/dialog_support.h"
+#include "platform/window/core/message_map.h"
+#include "ui/framework/dialogs/dialog_support.h"
 
 const CRuntimeClass CMyWnd::kClass{"CMyWnd", &CWnd::kClass};
 const CMessageMap CMyWnd::messageMap{&CWnd::messageMap,

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/window/wnd.h"
-#include "ui/framework/windows_to_destroy.h"
+#include "platform/window/core/wnd.h"
+#include "ui/framework/windows/windows_to_destroy.h"
 
 // The base of the program's own windows that are neither dialogs nor views.
 class CMyWnd : public CWnd {

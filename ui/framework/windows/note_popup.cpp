@@ -1,11 +1,11 @@
-#include "ui/framework/note_popup.h"
+#include "ui/framework/windows/note_popup.h"
 
 #include "platform/data/ids.h"
-#include "platform/window/dc.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
-#include "ui/framework/control_metrics.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
+#include "ui/framework/dialogs/control_metrics.h"
+#include "ui/framework/windows/window_functions.h"
 
 const CMessageMap CNotePopupWnd::messageMap{&CPopupWnd::messageMap,
                                             {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/framework/popup_wnd.h"
+#include "ui/framework/windows/popup_wnd.h"
 
 // A text to be read and put away.
 class CNotePopupWnd : public CPopupWnd {

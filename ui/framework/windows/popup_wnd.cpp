@@ -1,9 +1,9 @@
-#include "ui/framework/popup_wnd.h"
+#include "ui/framework/windows/popup_wnd.h"
 
-#include "platform/window/dc.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/framework/field_button.h"
+#include "ui/framework/windows/field_button.h"
 
 // What a popup reports to the button that opened it: posted, once, when the popup has gone.
 enum : UINT {

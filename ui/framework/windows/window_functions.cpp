@@ -1,8 +1,8 @@
-#include "ui/framework/window_functions.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include "core/messages.h"
-#include "platform/window/dialog.h"
-#include "platform/window/desktop.h"
+#include "platform/window/desktop/desktop.h"
+#include "platform/window/dialogs/dialog.h"
 
 #include <cerrno>
 #include <cstring>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "platform/data/system.h"
-#include "platform/window/system_metrics.h"
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
+#include "platform/window/desktop/system_metrics.h"
 
 // --- Place and size
 CSize GetWindowSize(const CWnd *window);

@@ -1,8 +1,8 @@
-#include "ui/framework/window_placement.h"
+#include "ui/framework/windows/window_placement.h"
 
 #include "core/registry_key.h"
-#include "platform/window/system_metrics.h"
-#include "ui/framework/window_functions.h"
+#include "platform/window/desktop/system_metrics.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <cstdio>
 

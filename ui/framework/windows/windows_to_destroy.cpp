@@ -1,6 +1,6 @@
-#include "ui/framework/windows_to_destroy.h"
+#include "ui/framework/windows/windows_to_destroy.h"
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
-#include "tests/platform/window/control_fixture.h"
+#include "tests/platform/window/controls/control_fixture.h"
 
-#include "platform/window/button.h"
-#include "platform/window/progress.h"
-#include "platform/window/static.h"
+#include "platform/window/controls/button.h"
+#include "platform/window/controls/progress.h"
+#include "platform/window/controls/static.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

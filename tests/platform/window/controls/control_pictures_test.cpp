@@ -1,12 +1,12 @@
-#include "tests/platform/window/control_fixture.h"
+#include "tests/platform/window/controls/control_fixture.h"
 
-#include "platform/window/combo_box.h"
-#include "platform/window/list_box.h"
-#include "platform/window/progress.h"
-#include "platform/window/scroll_bar.h"
-#include "platform/window/static.h"
-#include "platform/window/tab.h"
-#include "platform/window/tree.h"
+#include "platform/window/controls/combo_box.h"
+#include "platform/window/controls/list_box.h"
+#include "platform/window/controls/progress.h"
+#include "platform/window/controls/scroll_bar.h"
+#include "platform/window/controls/static.h"
+#include "platform/window/controls/tab.h"
+#include "platform/window/controls/tree.h"
 
 #include <set>
 

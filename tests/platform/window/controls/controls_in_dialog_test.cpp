@@ -1,9 +1,9 @@
 #include "tests/driver/driver.h"
 
 #include "platform/data/ids.h"
-#include "platform/window/combo_box.h"
-#include "platform/window/dialog.h"
-#include "platform/window/edit.h"
+#include "platform/window/controls/combo_box.h"
+#include "platform/window/controls/edit.h"
+#include "platform/window/dialogs/dialog.h"
 
 #include <gmock/gmock.h>
 

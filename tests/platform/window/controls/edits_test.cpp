@@ -1,9 +1,9 @@
-#include "tests/platform/window/control_fixture.h"
+#include "tests/platform/window/controls/control_fixture.h"
 
 #include "platform/data/system.h"
-#include "platform/window/desktop.h"
-#include "platform/window/edit.h"
-#include "platform/window/spin_button.h"
+#include "platform/window/controls/edit.h"
+#include "platform/window/controls/spin_button.h"
+#include "platform/window/desktop/desktop.h"
 
 #include <QClipboard>
 #include <QGuiApplication>

@@ -1,8 +1,8 @@
-#include "tests/platform/window/control_fixture.h"
+#include "tests/platform/window/controls/control_fixture.h"
 
-#include "platform/window/combo_box.h"
-#include "platform/window/edit.h"
-#include "platform/window/list_box.h"
+#include "platform/window/controls/combo_box.h"
+#include "platform/window/controls/edit.h"
+#include "platform/window/controls/list_box.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -1,11 +1,11 @@
-#include "tests/platform/window/control_fixture.h"
+#include "tests/platform/window/controls/control_fixture.h"
 
 #include "platform/data/system.h"
-#include "platform/window/scroll_bar.h"
-#include "platform/window/tab.h"
-#include "platform/window/tool_tip.h"
-#include "platform/window/tree.h"
-#include "platform/window/window_tree.h"
+#include "platform/window/controls/scroll_bar.h"
+#include "platform/window/controls/tab.h"
+#include "platform/window/controls/tool_tip.h"
+#include "platform/window/controls/tree.h"
+#include "platform/window/core/window_tree.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -2,13 +2,13 @@
 
 #include "platform/data/exceptions.h"
 #include "platform/data/system.h"
-#include "platform/window/button.h"
-#include "platform/window/dc.h"
-#include "platform/window/host_widget.h"
-#include "platform/window/message_loop.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
-#include "platform/window/window_tree.h"
+#include "platform/window/controls/button.h"
+#include "platform/window/core/host_widget.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/core/window_tree.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
 
 #include <gmock/gmock.h>
 
@@ -125,7 +125,7 @@ TEST_F(MessagesTest, WindowsLiveInThisOrder) {
     CToldWnd refused(m_log, "refused");
     refused.m_handle = [](UINT message, WPARAM, LPARAM) -> bool {
         if (message == WM_CREATE)
-            throw new CNotSupportedException;
+            throw CNotSupportedException();
         return false;
     };
     CScopedSystem system;

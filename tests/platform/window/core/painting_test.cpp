@@ -1,8 +1,8 @@
 #include "tests/driver/driver.h"
 
-#include "platform/window/dc.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
-#include "platform/window/dropped_files.h"
+#include "platform/window/desktop/dropped_files.h"
 
-#include "platform/window/wnd.h"
+#include "platform/window/core/wnd.h"
 #include "tests/driver/driver.h"
 
 #include <QApplication>

@@ -2,12 +2,12 @@
 
 #include "platform/data/ids.h"
 #include "platform/data/system.h"
-#include "platform/window/data_exchange.h"
-#include "platform/window/dialog.h"
-#include "platform/window/message_box.h"
-#include "platform/window/message_loop.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "platform/window/dialogs/dialog.h"
+#include "platform/window/dialogs/message_box.h"
+#include "platform/window/drawing/system_colours.h"
 
 #include <gmock/gmock.h>
 

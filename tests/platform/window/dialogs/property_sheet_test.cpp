@@ -1,8 +1,8 @@
 #include "tests/driver/driver.h"
 
 #include "platform/data/ids.h"
-#include "platform/window/data_exchange.h"
-#include "platform/window/property_sheet.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "platform/window/dialogs/property_sheet.h"
 
 #include <gmock/gmock.h>
 

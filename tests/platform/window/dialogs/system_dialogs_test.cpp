@@ -2,7 +2,7 @@
 
 #include "platform/data/code_page.h"
 #include "platform/data/ids.h"
-#include "platform/window/system_dialogs.h"
+#include "platform/window/dialogs/system_dialogs.h"
 
 #include <gmock/gmock.h>
 

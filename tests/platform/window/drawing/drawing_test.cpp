@@ -1,7 +1,7 @@
 // Pixels, texts and clips of a device context on a plain image.
 
-#include "platform/window/dc.h"
-#include "platform/window/system_colours.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
 
 #include <gtest/gtest.h>
 

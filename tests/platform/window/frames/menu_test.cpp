@@ -2,11 +2,11 @@
 
 #include "platform/data/ids.h"
 #include "platform/data/system.h"
-#include "platform/window/dc.h"
-#include "platform/window/dialog.h"
-#include "platform/window/menu.h"
-#include "platform/window/message_map.h"
-#include "platform/window/system_colours.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/dialogs/dialog.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
+#include "platform/window/frames/menu.h"
 
 #include <gmock/gmock.h>
 

@@ -2,11 +2,11 @@
 
 #include "core/messages.h"
 #include "platform/data/resources.h"
-#include "platform/window/tools.h"
+#include "platform/window/drawing/tools.h"
 #include "tests/driver/driver.h"
-#include "ui/controls/my_combo_box.h"
-#include "ui/controls/my_list_box.h"
-#include "ui/framework/my_dialog.h"
+#include "ui/controls/choices/my_combo_box.h"
+#include "ui/controls/choices/my_list_box.h"
+#include "ui/framework/dialogs/my_dialog.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,9 +1,9 @@
-#include "ui/controls/my_tree.h"
+#include "ui/controls/choices/my_tree.h"
 
 #include "core/messages.h"
 #include "platform/data/resources.h"
-#include "platform/window/data_exchange.h"
-#include "platform/window/dialog.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "platform/window/dialogs/dialog.h"
 #include "tests/driver/driver.h"
 
 #include <gtest/gtest.h>

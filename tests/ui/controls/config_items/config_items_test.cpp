@@ -3,10 +3,10 @@
 #include "core/messages.h"
 #include "platform/data/resources.h"
 #include "tests/driver/driver.h"
-#include "ui/controls/config_item_combo.h"
-#include "ui/controls/config_item_windows.h"
-#include "ui/controls/two_list_chooser.h"
-#include "ui/framework/config_item_editors.h"
+#include "ui/controls/choices/two_list_chooser.h"
+#include "ui/controls/config_items/config_item_combo.h"
+#include "ui/controls/config_items/config_item_windows.h"
+#include "ui/framework/dialogs/config_item_editors.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -164,8 +164,7 @@ TEST_F(ConfigItemsTest, ItemsAreOrganisedByKeyboard) {
                              EXPECT_FALSE(Top().GetDlgItem(kNew)->IsWindowEnabled()) << "four at most";
                              Press({VK_MENU, 'R'});
                          },
-                         [] { Type("Blue/green\n"); },
-                         [] { Type("\t\t\n"); }, // past "Delete"
+                         [] { Type("Blue/green\n"); }, [] { Type("\t\t\n"); }, // past "Delete"
                      });
     EXPECT_THAT(GetNames(), ElementsAre("50%s & more", "Blue/green", "Foo", "Foo*"));
     EXPECT_EQ(m_list.m_texts["Blue/green"], "plain");

@@ -1,14 +1,14 @@
-#include "ui/controls/column_list_wnd.h"
+#include "ui/controls/lists/column_list_wnd.h"
 
 #include "core/messages.h"
 #include "persist/settings.h"
 #include "platform/data/resources.h"
-#include "platform/window/dc.h"
-#include "platform/window/dialog.h"
-#include "platform/window/system_colours.h"
+#include "platform/window/dialogs/dialog.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
 #include "tests/driver/driver.h"
-#include "ui/controls/column_extents.h"
-#include "ui/framework/shared_drawing.h"
+#include "ui/controls/lists/column_extents.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,12 +1,12 @@
-#include "ui/controls/menu_commands.h"
+#include "ui/controls/menus/menu_commands.h"
 
 #include "core/terms.h"
 #include "platform/data/resources.h"
-#include "platform/window/dc.h"
-#include "platform/window/picture_source.h"
-#include "platform/window/system_colours.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/picture_source.h"
+#include "platform/window/drawing/system_colours.h"
 #include "tests/driver/driver.h"
-#include "ui/framework/shared_drawing.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 #include <gmock/gmock.h>
 

@@ -1,11 +1,11 @@
-#include "ui/controls/my_tool_bar.h"
+#include "ui/controls/menus/my_tool_bar.h"
 
 #include "core/registry_key.h"
 #include "core/terms.h"
 #include "platform/data/settings_store.h"
-#include "platform/window/frame_wnd.h"
+#include "platform/window/frames/frame_wnd.h"
 #include "tests/driver/driver.h"
-#include "ui/controls/command_pictures.h"
+#include "ui/controls/menus/command_pictures.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "ui/framework/command_object.h"
+#include "ui/framework/commands/command_object.h"
 
 #include <gtest/gtest.h>
 

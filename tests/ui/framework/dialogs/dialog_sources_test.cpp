@@ -2,10 +2,10 @@
 
 #include "core/terms.h"
 #include "platform/data/resources.h"
-#include "platform/window/dc.h"
+#include "platform/window/drawing/dc.h"
 #include "tests/driver/driver.h"
-#include "ui/framework/my_dialog.h"
-#include "ui/framework/window_functions.h"
+#include "ui/framework/dialogs/my_dialog.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <gtest/gtest.h>
 

@@ -4,13 +4,13 @@
 #include "core/registry_key.h"
 #include "platform/data/resources.h"
 #include "platform/data/settings_store.h"
-#include "platform/window/static.h"
-#include "platform/window/system_colours.h"
-#include "platform/window/win_app.h"
+#include "platform/window/controls/static.h"
+#include "platform/window/drawing/system_colours.h"
+#include "platform/window/frames/win_app.h"
 #include "tests/driver/driver.h"
-#include "ui/framework/my_dialog.h"
-#include "ui/framework/my_wnd.h"
-#include "ui/framework/window_functions.h"
+#include "ui/framework/dialogs/my_dialog.h"
+#include "ui/framework/windows/my_wnd.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <gtest/gtest.h>
 

@@ -5,10 +5,10 @@
 #include "platform/data/resources.h"
 #include "tests/core/message_script.h"
 #include "tests/driver/driver.h"
-#include "ui/controls/choice_exchange.h"
-#include "ui/framework/control_metrics.h"
-#include "ui/framework/dialog_exchange.h"
-#include "ui/framework/my_dialog.h"
+#include "ui/controls/choices/choice_exchange.h"
+#include "ui/framework/dialogs/control_metrics.h"
+#include "ui/framework/dialogs/dialog_exchange.h"
+#include "ui/framework/dialogs/my_dialog.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "ui/framework/file_dialog.h"
+#include "ui/framework/dialogs/file_dialog.h"
 
 #include <gtest/gtest.h>
 

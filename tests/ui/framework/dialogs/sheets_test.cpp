@@ -3,8 +3,8 @@
 #include "persist/settings.h"
 #include "platform/data/resources.h"
 #include "tests/driver/driver.h"
-#include "ui/framework/settings_dialog.h"
-#include "ui/framework/window_functions.h"
+#include "ui/framework/dialogs/settings_dialog.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <gtest/gtest.h>
 

@@ -1,15 +1,15 @@
-#include "ui/framework/status_bar_dlg.h"
+#include "ui/framework/dialogs/status_bar_dlg.h"
 
 #include "core/files.h"
 #include "core/registry_key.h"
 #include "persist/profile.h"
 #include "platform/data/resources.h"
 #include "platform/data/settings_store.h"
-#include "platform/window/message_map.h"
+#include "platform/window/core/message_map.h"
 #include "tests/driver/driver.h"
-#include "ui/framework/blank_view.h"
-#include "ui/framework/my_splitter_wnd.h"
-#include "ui/framework/window_functions.h"
+#include "ui/framework/views/blank_view.h"
+#include "ui/framework/views/my_splitter_wnd.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
-#include "ui/framework/item_face.h"
-#include "ui/framework/scaling.h"
-#include "ui/framework/shared_drawing.h"
+#include "ui/framework/drawing/item_face.h"
+#include "ui/framework/drawing/scaling.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
-#include "platform/window/picture_source.h"
+#include "platform/window/drawing/picture_source.h"
 #include "tests/driver/driver.h"
 
 #include <gtest/gtest.h>

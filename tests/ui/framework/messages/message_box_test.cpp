@@ -5,8 +5,8 @@
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
 #include "tests/driver/driver.h"
-#include "ui/framework/message_prompts.h"
-#include "ui/framework/windows_to_destroy.h"
+#include "ui/framework/messages/message_prompts.h"
+#include "ui/framework/windows/windows_to_destroy.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,9 @@
 // Long work and its window.
 
-#include "platform/window/dialog.h"
-#include "platform/window/message_loop.h"
-#include "platform/window/message_queue.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/dialogs/dialog.h"
 #include "tests/driver/driver.h"
-#include "ui/framework/progress_wnd.h"
+#include "ui/framework/messages/progress_wnd.h"
 
 #include <gtest/gtest.h>
 
@@ -84,7 +83,7 @@ TEST_F(ProgressTest, OnlyItsButtonAndEscapeCancel) {
 // The window takes the message that cancels it along; a pump that waited for another one would stop the work.
 TEST_F(ProgressTest, CancellingNeedsNoFurtherInput) {
     bool waited = false;
-    const auto before = std::exchange(WaitHook(), [&] {
+    const auto before = ExchangeWaiting([&] {
         waited = true;
         return m_owner.PostMessage(WM_NULL) != FALSE;
     });
@@ -99,7 +98,7 @@ TEST_F(ProgressTest, CancellingNeedsNoFurtherInput) {
         EXPECT_TRUE(progress.IsCancelled());
         EXPECT_FALSE(waited);
     }
-    WaitHook() = before;
+    ExchangeWaiting(before);
 }
 
 TEST_F(ProgressTest, TheEndOfTheProgramWaitsForTheMainLoop) {
@@ -110,7 +109,7 @@ TEST_F(ProgressTest, TheEndOfTheProgramWaitsForTheMainLoop) {
     progress.SetPos(2);
     MSG message;
     EXPECT_FALSE(GetMessage(message));
-    EXPECT_EQ(TakeQuitMessage(), 0);
+    EXPECT_EQ(TakeExitCode(), 0);
     EXPECT_FALSE(PeekMessage());
 }
 

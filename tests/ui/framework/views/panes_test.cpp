@@ -2,14 +2,14 @@
 
 #include "platform/data/ids.h"
 #include "platform/data/resources.h"
-#include "platform/window/frame_wnd.h"
-#include "platform/window/message_map.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/frames/frame_wnd.h"
 #include "tests/driver/driver.h"
-#include "ui/controls/chosen_panes.h"
-#include "ui/framework/bar_dialog_view.h"
-#include "ui/framework/dummy_view.h"
-#include "ui/framework/pane_wnd.h"
-#include "ui/framework/window_functions.h"
+#include "ui/controls/choices/chosen_panes.h"
+#include "ui/framework/views/bar_dialog_view.h"
+#include "ui/framework/views/dummy_view.h"
+#include "ui/framework/views/pane_wnd.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <gtest/gtest.h>
 

@@ -2,11 +2,11 @@
 
 #include "platform/data/resources.h"
 #include "platform/data/system.h"
-#include "platform/window/dc.h"
-#include "platform/window/message_map.h"
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/dc.h"
 #include "tests/driver/driver.h"
-#include "ui/framework/my_dialog.h"
-#include "ui/framework/popup_wnd.h"
+#include "ui/framework/dialogs/my_dialog.h"
+#include "ui/framework/windows/popup_wnd.h"
 
 #include <gtest/gtest.h>
 

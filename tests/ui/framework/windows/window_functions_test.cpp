@@ -1,7 +1,7 @@
-#include "ui/framework/window_functions.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include "platform/data/resources.h"
-#include "platform/window/dialog.h"
+#include "platform/window/dialogs/dialog.h"
 #include "tests/driver/driver.h"
 
 #include <gtest/gtest.h>

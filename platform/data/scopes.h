@@ -1,0 +1,33 @@
+#pragma once
+
+// What must be undone is undone by a destructor. A member of a window, which may die meanwhile, takes CWindowValueScope
+// (platform/window/core/wnd_ref.h).
+
+#include <type_traits>
+#include <utility>
+
+// A variable has this value until the scope ends: `const CValueScope busy(m_isBusy, true);`
+template <class T> class CValueScope {
+public:
+    CValueScope(T &variable, std::type_identity_t<T> value)
+        : m_variable(variable), m_saved(std::exchange(variable, std::move(value))) {}
+    ~CValueScope() { m_variable = std::move(m_saved); }
+    CValueScope(const CValueScope &) = delete;
+    CValueScope &operator=(const CValueScope &) = delete;
+
+private:
+    T &m_variable;
+    T m_saved;
+};
+
+// Runs an action when the scope ends, however it ends: `const CAtScopeEnd restore([&] { ... });`
+template <class Action> class CAtScopeEnd {
+public:
+    explicit CAtScopeEnd(Action action) : m_action(std::move(action)) {}
+    ~CAtScopeEnd() { m_action(); }
+    CAtScopeEnd(const CAtScopeEnd &) = delete;
+    CAtScopeEnd &operator=(const CAtScopeEnd &) = delete;
+
+private:
+    Action m_action;
+};
