@@ -70,6 +70,7 @@ enum : UINT {
 enum : UINT { DST_TEXT = 1, DST_PREFIXTEXT = 2, DST_ICON = 3, DST_BITMAP = 4, DSS_NORMAL = 0, DSS_DISABLED = 0x20 };
 
 enum : int { HORZSIZE, VERTSIZE, HORZRES, VERTRES, LOGPIXELSX, LOGPIXELSY, BITSPIXEL, PLANES, RASTERCAPS, TECHNOLOGY };
+enum : int { PHYSICALWIDTH = 110, PHYSICALHEIGHT, PHYSICALOFFSETX, PHYSICALOFFSETY }; // of paper
 enum : int { RC_PALETTE = 0x100, RC_BITBLT = 1 };
 enum : int { DT_RASDISPLAY = 1, DT_RASPRINTER = 2 };
 enum : int { MM_TEXT, MM_ISOTROPIC, MM_ANISOTROPIC };
@@ -161,11 +162,14 @@ public:
     BOOL TextOut(int x, int y, const CString &text);
     BOOL ExtTextOut(int x, int y, UINT options, const RECT *rect, const CString &text);
     int DrawText(const CString &text, RECT *rect, UINT format); // its height
-    CSize GetTextExtent(const char *text, int count) const;
+    // Fills that width from a point of its baseline: to the right, or upwards when it is vertical.
+    void DrawTextRun(double x, double y, double width, std::string_view text, bool vertical = false);
+    virtual CSize GetTextExtent(const char *text, int count) const;
     CSize GetTextExtent(const CString &text) const { return GetTextExtent(text, text.GetLength()); }
     CSize GetTabbedTextExtent(const CString &text, const std::vector<int> &tabStops) const;
     CSize TabbedTextOut(int x, int y, const CString &text, const std::vector<int> &tabStops, int tabOrigin);
-    void GetTextMetrics(TEXTMETRIC *metric) const;
+    virtual void GetTextMetrics(TEXTMETRIC *metric) const;
+    virtual void GetCharABCWidths(BYTE first, BYTE last, ABC *widths) const;
 
     // An object that lives as long as the context, such as a cache of fonts.
     std::shared_ptr<CObject> m_attached;

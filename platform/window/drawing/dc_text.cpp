@@ -145,6 +145,30 @@ CSize CDC::GetTextExtent(const char *text, int count) const {
     return {Metrics().GetPixelWidth({text, std::size_t(std::max(count, 0))}), Metrics().GetTextMetric().tmHeight};
 }
 
+void CDC::GetCharABCWidths(BYTE first, BYTE last, ABC *widths) const {
+    for (int character = first; character <= last; ++character)
+        *widths++ = Metrics().GetABCWidths(char(character));
+}
+
+// The toolkit keeps the pictures of letters for a few shapes only, so those come in steps and the gaps do the rest.
+void CDC::DrawTextRun(double x, double y, double width, std::string_view text, bool vertical) {
+    constexpr double kSteps = 8;
+    const double natural = Metrics().GetWidth(text);
+    if (!m_painter || natural <= 0 || width <= 0)
+        return;
+    const double stretch = std::max(1.0, std::round(width / natural * kSteps)) / kSteps;
+    const double spread = width / natural / stretch;
+    m_painter->setPen(ToQt(m_state.textColour));
+    if (stretch == 1 && !vertical)
+        return Metrics().Draw(*m_painter, x, y, text, spread);
+
+    const QTransform old = m_painter->worldTransform();
+    const QTransform run = vertical ? QTransform(0, -stretch, 1, 0, x, y) : QTransform(stretch, 0, 0, 1, x, y);
+    m_painter->setWorldTransform(run * old);
+    Metrics().Draw(*m_painter, 0, 0, text, spread);
+    m_painter->setWorldTransform(old);
+}
+
 BOOL CDC::TextOut(int x, int y, const CString &text) { return ExtTextOut(x, y, 0, nullptr, text); }
 
 BOOL CDC::ExtTextOut(int x, int y, UINT options, const RECT *rect, const CString &text) {

@@ -148,11 +148,20 @@ double CFontMetrics::GetWidth(std::string_view text) const {
 
 int CFontMetrics::GetPixelWidth(std::string_view text) const { return int(std::lround(GetWidth(text))); }
 
-void CFontMetrics::Draw(QPainter &painter, double x, double baseline, std::string_view text) const {
+ABC CFontMetrics::GetABCWidths(char character) const {
+    const QRectF ink = m_rawFont->boundingRect(m_glyphs[BYTE(character)]);
+    const int left = int(std::lround(ink.left())), right = int(std::lround(ink.right()));
+    return {left, right - left, int(std::lround(GetCharWidth(character))) - right};
+}
+
+void CFontMetrics::Draw(QPainter &painter, double x, double baseline, std::string_view text, double spread) const {
     if (text.empty())
         return;
     if (!HasGlyphs(text)) {
-        painter.setFont(*m_font);
+        QFont font = *m_font;
+        if (spread != 1)
+            font.setLetterSpacing(QFont::PercentageSpacing, 100 * spread);
+        painter.setFont(font);
         painter.drawText(QPointF(x, baseline), TextToUnicode(text));
         return;
     }
@@ -164,7 +173,7 @@ void CFontMetrics::Draw(QPainter &painter, double x, double baseline, std::strin
     for (char character : text) {
         glyphs += m_glyphs[BYTE(character)];
         places += QPointF(at, 0);
-        at += m_widths[BYTE(character)];
+        at += m_widths[BYTE(character)] * spread;
     }
     QGlyphRun run;
     run.setRawFont(*m_rawFont);

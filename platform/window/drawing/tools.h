@@ -67,6 +67,11 @@ struct TEXTMETRIC {
     bool tmItalic = false;
 };
 
+// The advance of a letter: up to its ink, the ink, and what follows. Where the ink hangs over, A or C is below 0.
+struct ABC {
+    int abcA = 0, abcB = 0, abcC = 0;
+};
+
 class CFontMetrics;
 
 class CFont {
@@ -103,7 +108,9 @@ public:
     double GetCharWidth(char character) const { return m_widths[BYTE(character)]; }
     double GetWidth(std::string_view text) const;
     int GetPixelWidth(std::string_view text) const; // rounded; what a text takes up
-    void Draw(QPainter &painter, double x, double baseline, std::string_view text) const;
+    ABC GetABCWidths(char character) const;
+    // The letters keep their shape and stand that many times as far apart.
+    void Draw(QPainter &painter, double x, double baseline, std::string_view text, double spread = 1) const;
 
 private:
     bool HasGlyphs(std::string_view text) const;
