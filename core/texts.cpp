@@ -218,11 +218,13 @@ CString ToLf(std::string_view text) { return ReplaceAll(text, "\r\n", "\n"); }
 
 bool IsLowerCaseChar(char character) { return UpperChar(character) != character; }
 
+bool IsWordDelimiter(char character) { return kWordDelimiters.find(character) != kWordDelimiters.npos; }
+
 CString CapitaliseName(std::string_view text) {
     std::string name(text);
     bool startsWord = true, afterDelimiter = true;
     for (char &character : name) {
-        const bool delimits = kWordDelimiters.find(character) != kWordDelimiters.npos;
+        const bool delimits = IsWordDelimiter(character);
         if (BYTE(character) < 0x80)
             character = startsWord ? UpperChar(character) : LowerChar(character);
         // The apostrophe of "dog's" stands inside its word.

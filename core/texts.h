@@ -50,6 +50,7 @@ CString ToLf(std::string_view text);
 
 // --- Capitals, names and sentences
 bool IsLowerCaseChar(char character);
+bool IsWordDelimiter(char character);
 // "O'neill-Smith Of The Hill's": only A to Z change.
 CString CapitaliseName(std::string_view text);
 enum : int { kCaseUnchanged, kCaseUpper, kCaseLower, kCaseSentence, kCaseTitle, kCaseToggle };

@@ -5,6 +5,7 @@
 #include "core/texts.h"
 #include "db/document/database_repair.h"
 #include "db/engine_host.h"
+#include "db/text/global_codes.h"
 #include "db/view_redraw_lock.h"
 
 #include <algorithm>
@@ -53,7 +54,9 @@ void CRegistersDocument::SetSmallMemoryLimits(BOOL isSecondary) {
         reg->m_records.SetLimits(kSmallLimit, kSmallLimit / 2);
 }
 
-void CRegistersDocument::ResolveFieldCode(CString &out, const CString &, const CStringArray &, int) { out.Empty(); }
+void CRegistersDocument::ResolveFieldCode(CString &out, const CString &code, const CStringArray &options, int flags) {
+    out = ResolveGlobalFieldCode(code, options, flags);
+}
 
 // New, open, save.
 

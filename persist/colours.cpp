@@ -1,6 +1,5 @@
 #include "persist/colours.h"
 
-#include "core/compare.h"
 #include "core/numbers.h"
 #include "core/terms.h"
 #include "core/texts.h"
@@ -73,10 +72,13 @@ CString GetColourText(COLORREF colour) {
     return named ? ExpandTerms(named->name) : ColourToText(colour);
 }
 
-// A name that ends in a blank loses it in texts that are read word by word.
+// A name that ends in a blank loses it in texts that are read word by word. It may have been stored in the other
+// spelling.
 static CString ComparedName(std::string_view name) {
     CString expanded = ExpandTerms(name);
     TrimRightString(expanded);
+    expanded.MakeLower();
+    expanded.Replace("gray", "grey");
     return expanded;
 }
 
@@ -85,7 +87,7 @@ BOOL ParseColourText(const CString &text, COLORREF &colour) {
         return FALSE;
     const CString name = ComparedName(text.View());
     for (const CNamedColour &named : kColours)
-        if (EqualNoCase(ComparedName(named.name).View(), name.View())) {
+        if (ComparedName(named.name) == name) {
             colour = named.colour;
             return TRUE;
         }

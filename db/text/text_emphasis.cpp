@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr char kNormal[] = "Normal";
+
 struct CEmphasisWord {
     WORD flag;
     const char *shown, *stored;
@@ -34,7 +36,8 @@ WORD FindFlag(CString word) {
 
 // Names of colours may have several words: the most that make one count. Returns how many were read.
 int ReadColour(const CStringArray &words, int first, COLORREF &colour) {
-    for (int last = words.GetUpperBound(); last >= first; --last)
+    constexpr int kMostWords = 3;
+    for (int last = std::min(words.GetUpperBound(), first + kMostWords - 1); last >= first; --last)
         if (ParseColourText(JoinStringArray(words, " ", first, last), colour))
             return last - first + 1;
     return 0;
@@ -54,7 +57,7 @@ CString CTextEmphasis::GetDisplayText() const {
 
 CString CTextEmphasis::GetText() const {
     if (*this == CTextEmphasis())
-        return "Normal";
+        return kNormal;
     CString text;
     for (const CEmphasisWord &row : kWords)
         if (flags & row.flag)
@@ -66,6 +69,8 @@ CString CTextEmphasis::GetText() const {
 
 void CTextEmphasis::SetText(std::string_view text) {
     *this = CTextEmphasis();
+    if (text == kNormal)
+        return;
     CStringArray words;
     SplitText(text, words, " ", 0, -1, '(', ')');
     for (int i = 0; i < words.GetSize();) {

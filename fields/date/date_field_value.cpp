@@ -58,11 +58,7 @@ void CDateFieldValue::FormatText(CString &out, CFieldRegister &) const {
 void CDateFieldValue::GetDefaultText(CString &out, CFieldRegister &) const { out = m_value.Format("dd-mmm-yyyy"); }
 void CDateFieldValue::GetCanonicalText(CString &out) const { out = m_value.Format("yyyy/mm/dd"); }
 
-void CDateFieldValue::FormatWithOptions(CString &out, CFieldRegister &, const CStringArray &options, int flags) const {
-    if (flags == ExportText || flags == SortableDate) {
-        out = m_value.Format(flags == ExportText ? g_strExportDateFormat : CString("yyyy/mm/dd"));
-        return;
-    }
+CString FormatOutputDate(const CDate &date, const CStringArray &options) {
     CString format = g_strOutputDateFormat, referenceText, referenceFormat;
     ReadTemplateOption(options, "fmt=", format);
     ReadTemplateOption(options, "rel=", referenceText);
@@ -71,7 +67,14 @@ void CDateFieldValue::FormatWithOptions(CString &out, CFieldRegister &, const CS
     if (!referenceText.IsEmpty() && !referenceFormat.IsEmpty() &&
         !reference.Parse(referenceText, referenceFormat, FALSE))
         reference.Clear();
-    out = m_value.Format(format, reference);
+    return date.Format(format, reference);
+}
+
+void CDateFieldValue::FormatWithOptions(CString &out, CFieldRegister &, const CStringArray &options, int flags) const {
+    if (flags == ExportText || flags == SortableDate)
+        out = m_value.Format(flags == ExportText ? g_strExportDateFormat : CString("yyyy/mm/dd"));
+    else
+        out = FormatOutputDate(m_value, options);
 }
 
 void CDateFieldValue::GetDefaultImportFormat(CString &out, CFieldRegister &) const {

@@ -44,3 +44,6 @@ protected:
     int CompareContent(const CFieldValue &other, const CFieldCompareData &order) const override;
     BOOL MatchesContent(const CFieldMatchData &condition) const override;
 };
+
+// As a template prints it: "fmt=" is another format, "rel=" and "relfmt=" the day on which ages are told.
+CString FormatOutputDate(const CDate &date, const CStringArray &options);
