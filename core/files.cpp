@@ -4,6 +4,7 @@
 #include "core/paths.h"
 #include "core/texts.h"
 #include "platform/data/code_page.h"
+#include "platform/data/system.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -101,6 +102,14 @@ BOOL SetFileTimes(const CString &path, std::int64_t time) {
     const timespec moment{time_t(seconds), long(time - seconds * 1000) * 1000000};
     const timespec times[] = {moment, moment};
     return !path.IsEmpty() && utimensat(AT_FDCWD, PathToDisk(path.View()).c_str(), times, 0) == 0;
+}
+
+CString FileTimeText(std::int64_t time) {
+    const CLocalTime local = GetLocalTime(time);
+    CString text;
+    text.Format("%04d-%02d-%02d, %02d:%02d:%02d", local.year, local.month, local.day, local.hour, local.minute,
+                local.second);
+    return text;
 }
 
 CString FileErrorText(int operation, const CString &path, int kind) {

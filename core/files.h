@@ -13,6 +13,7 @@ BOOL IsPlainFile(const CString &path); // exists and is no folder
 BOOL GetFileSizeIfRegular(const CString &path, std::int64_t &size);
 BOOL GetFileWriteTime(const CString &path, std::int64_t &time);
 BOOL SetFileTimes(const CString &path, std::int64_t time);
+CString FileTimeText(std::int64_t time); // local: "2026-03-09, 14:05:07"
 
 enum FileOperation : int {
     kOpenForReading = 1,

@@ -74,7 +74,7 @@ BOOL CWndBackground::Paint(CDC *dc) const {
         const CRect box = AlignRectInRect(int(std::lround(client.Width() * entry.fraction)),
                                           int(std::lround(client.Height() * entry.fraction)), client, entry.margin.cx,
                                           entry.margin.cy, entry.tiling.place);
-        entry.picture->DrawTiled(dc, box, clip, entry.picture->GetScaledSize(ScreenPixelsPerInch()), entry.tiling);
+        entry.picture->DrawTiled(dc, box, clip, {}, entry.picture->GetSize(ScreenPixelsPerInch()), entry.tiling);
     }
     return TRUE;
 }

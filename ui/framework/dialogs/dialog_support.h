@@ -3,7 +3,7 @@
 #include "core/modal_runner.h"
 #include "platform/data/resources.h"
 #include "platform/window/core/wnd.h"
-#include "ui/framework/drawing/picture.h"
+#include "ui/framework/drawing/background_picture.h"
 
 // What dialogs, sheets and pages hold as members.
 
@@ -50,9 +50,9 @@ public:
     explicit CWndBackground(CWnd *owner) : m_owner(owner) {}
 
     struct CEntry {
-        const CPicture *picture = nullptr; // not owned
-        CPicture::CTiling tiling;
-        CSize margin;
+        const CBackgroundPicture *picture = nullptr; // not owned
+        CTiling tiling = {};
+        CSize margin = {};
         double fraction = 1; // of the client area, for its box
     };
     void AddPicture(const CEntry &entry);
