@@ -1,74 +1,177 @@
 #include "platform/window/printing/printer_dc.h"
 
 #include "platform/data/code_page.h"
+#include "platform/data/ids.h"
+#include "platform/data/scopes.h"
+#include "platform/data/system.h"
 #include "platform/window/core/convert.h"
+#include "platform/window/dialogs/system_dialogs.h"
 #include "platform/window/drawing/dc_target.h"
 
-#include <QFile>
 #include <QPainter>
 #include <QPdfWriter>
+#include <QSaveFile>
+#include <QTemporaryFile>
 
-#include <fcntl.h>
+namespace {
+
+constexpr int kTenthsPerInch = 254; // of a millimetre
+
+QString PathToQt(const CString &path) { return QFile::decodeName(PathToDisk(path).c_str()); }
+
+bool AskForPdfName(CString title, CString &path) {
+    title.Replace('/', '-');
+    CFileDialog dialog(FALSE, "pdf", title + ".pdf", OFN_OVERWRITEPROMPT);
+    dialog.m_title = "Save as PDF";
+    dialog.m_filters = {{"PDF file (*.pdf)", "*.pdf"}};
+    if (dialog.DoModal() != IDOK)
+        return false;
+    path = dialog.GetPathName();
+    return true;
+}
+
+} // namespace
 
 const CRuntimeClass CPrinterDC::kClass{"CPrinterDC", &CDC::kClass};
 
+// Either kind of file is deleted with its object, unless it was committed.
 struct CPrinterDC::CPdfFile {
-    QFile file;
-    QPdfWriter writer{&file};
+    CPdfFile(const CString &target, const CString &name)
+        : isForQueue(target.IsEmpty()), path(target), title(name), saved(PathToQt(target)),
+          spooled(PathToQt(System().temporaryFolder() + "/stirpex-XXXXXX.pdf")) {}
+
+    QFileDevice &GetFile() { return isForQueue ? static_cast<QFileDevice &>(spooled) : saved; }
+    bool Open() {
+        if (!isForQueue)
+            return saved.open(QIODevice::WriteOnly);
+        const bool isOpen = spooled.open();
+        path = PathFromDisk(QFile::encodeName(isOpen ? spooled.fileName() : spooled.fileTemplate()).toStdString());
+        return isOpen;
+    }
+
+    const bool isForQueue;
+    CString path, title;
+    QSaveFile saved;
+    QTemporaryFile spooled;
+    QPdfWriter writer{&GetFile()};
+    bool hasPages = false;
 };
 
 CPrinterDC::CPrinterDC() : CPrinterDC({}, {75, 75}) {}
 
 CPrinterDC::CPrinterDC(CSize paper, CSize dotsPerInch) : m_paper(paper) { m_dotsPerInch = dotsPerInch; }
 
-CPrinterDC::~CPrinterDC() { EndDrawing(); }
+CPrinterDC::CPrinterDC(const CPrinterName &printer, const CDeviceSettings &settings)
+    : m_printer(printer), m_settings(settings) {
+    m_dotsPerInch = {kDotsPerInch, kDotsPerInch};
+    m_printing = true;
+
+    const auto [size, strips] = FindPaper(printer.name, settings.GetPaperSize());
+    const auto dots = [](int hundredths) { return MulDiv(hundredths, kDotsPerInch, 10 * kTenthsPerInch); };
+    m_paper = {dots(10 * size.cx), dots(10 * size.cy)};
+    m_unprintable = {dots(strips.left), dots(strips.top), dots(strips.right), dots(strips.bottom)};
+    if (settings.IsLandscape()) { // the top of the picture lies at the left edge of the upright sheet
+        std::swap(m_paper.cx, m_paper.cy);
+        m_unprintable = {m_unprintable.bottom, m_unprintable.left, m_unprintable.top, m_unprintable.right};
+    }
+}
+
+CPrinterDC::~CPrinterDC() { AbortDoc(); }
 
 int CPrinterDC::GetDeviceCaps(int index) const {
     switch (index) {
-    case HORZRES:
     case PHYSICALWIDTH:
         return m_paper.cx;
-    case VERTRES:
     case PHYSICALHEIGHT:
         return m_paper.cy;
+    case PHYSICALOFFSETX:
+        return m_unprintable.left;
+    case PHYSICALOFFSETY:
+        return m_unprintable.top;
+    case HORZRES:
+        return m_paper.cx - m_unprintable.left - m_unprintable.right;
+    case VERTRES:
+        return m_paper.cy - m_unprintable.top - m_unprintable.bottom;
     case HORZSIZE:
-        return MulDiv(m_paper.cx, 254, m_dotsPerInch.cx * 10);
+        return MulDiv(GetDeviceCaps(HORZRES), kTenthsPerInch, m_dotsPerInch.cx * 10);
     case VERTSIZE:
-        return MulDiv(m_paper.cy, 254, m_dotsPerInch.cy * 10);
+        return MulDiv(GetDeviceCaps(VERTRES), kTenthsPerInch, m_dotsPerInch.cy * 10);
     case TECHNOLOGY:
         return DT_RASPRINTER;
     }
     return CDC::GetDeviceCaps(index);
 }
 
-BOOL CPrinterDC::BeginPdf(const CString &path, const CString &title) {
-    EndPdf();
-    auto pdf = std::make_unique<CPdfFile>();
-    const int descriptor = open(PathToDisk(path).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);
-    if (descriptor < 0 || !pdf->file.open(descriptor, QIODevice::WriteOnly, QFile::AutoCloseHandle))
+// --- A document
+
+BOOL CPrinterDC::StartDoc(const CString &title) {
+    m_error.Empty();
+    if (!m_printer.IsPdfFile())
+        return OpenDocument({}, title);
+    CString path = m_printer.port;
+    return (path.Right(4).CompareNoCase(".pdf") == 0 || AskForPdfName(title, path)) && OpenDocument(path, title);
+}
+
+BOOL CPrinterDC::OpenDocument(const CString &path, const CString &title) {
+    AbortDoc();
+    m_error.Empty();
+    m_pdf = std::make_unique<CPdfFile>(path, title);
+    if (!m_pdf->Open()) {
+        CheckFile();
+        AbortDoc();
         return FALSE;
+    }
     const QSizeF inches(double(m_paper.cx) / m_dotsPerInch.cx, double(m_paper.cy) / m_dotsPerInch.cy);
-    pdf->writer.setPageSize(QPageSize(inches, QPageSize::Inch, {}, QPageSize::ExactMatch));
-    pdf->writer.setPageMargins({});
-    pdf->writer.setResolution(m_dotsPerInch.cy);
-    pdf->writer.setTitle(TextToUnicode(title));
+    m_pdf->writer.setPageSize(QPageSize(inches, QPageSize::Inch, {}, QPageSize::ExactMatch));
+    m_pdf->writer.setPageMargins({});
+    m_pdf->writer.setResolution(m_dotsPerInch.cy);
+    m_pdf->writer.setTitle(TextToUnicode(title));
+    m_printing = true;
+    return TRUE;
+}
+
+BOOL CPrinterDC::CheckFile() {
+    const QFileDevice &file = m_pdf->GetFile();
+    if (m_error.IsEmpty() && file.error() != QFileDevice::NoError)
+        m_error = m_pdf->path + " can't be written. " + TextFromUtf8(file.errorString().toStdString());
+    return m_error.IsEmpty();
+}
+
+BOOL CPrinterDC::StartPage() {
+    if (!MayGoOn())
+        return FALSE;
+    if (std::exchange(m_pdf->hasPages, true))
+        return m_pdf->writer.newPage() && CheckFile();
 
     auto target = std::make_unique<CTarget>();
     target->size = m_paper;
-    target->visible = QRect(QPoint(), ToQt(m_paper));
-    m_pdf = std::move(pdf);
-    m_printing = true;
+    target->origin = m_unprintable.TopLeft();
+    target->visible = ToQt(CRect({}, m_paper) - target->origin);
     BeginDrawing(std::move(target), &m_pdf->writer);
-    return GetPainter()->isActive();
+    return CheckFile();
 }
 
-BOOL CPrinterDC::NewPdfPage() { return m_pdf && m_pdf->writer.newPage() && m_pdf->file.error() == QFile::NoError; }
+BOOL CPrinterDC::EndPage() { return MayGoOn(); }
 
-BOOL CPrinterDC::EndPdf() {
-    if (!m_pdf)
-        return FALSE;
+BOOL CPrinterDC::EndDoc() {
+    const CAtScopeEnd dropTheRest([this] { AbortDoc(); });
+    if (!m_pdf || !m_pdf->hasPages)
+        return m_pdf != nullptr;
     EndDrawing();
-    m_printing = false;
-    const auto pdf = std::move(m_pdf);
-    return pdf->file.error() == QFile::NoError && pdf->file.flush();
+    m_pdf->GetFile().flush();
+    if (!CheckFile())
+        return FALSE;
+    if (m_pdf->isForQueue)
+        m_error = PrintServer().Submit({m_printer.name, m_pdf->path, m_pdf->title, m_settings, m_isMonochrome});
+    else if (!m_pdf->saved.commit())
+        CheckFile();
+    return m_error.IsEmpty();
+}
+
+void CPrinterDC::AbortDoc() {
+    if (!m_pdf)
+        return;
+    EndDrawing();
+    m_pdf.reset();
+    m_printing = !m_settings.IsEmpty();
 }

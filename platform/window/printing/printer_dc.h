@@ -1,8 +1,12 @@
 #pragma once
 
+#include "platform/data/printers.h"
 #include "platform/window/drawing/dc.h"
 
-// A sheet of paper. It measures without a printer, and paints into a selected bitmap or the pages of a PDF file.
+// A sheet of paper. It measures without a printer, and paints into a selected bitmap or the pages of a document.
+//
+// Every document is a PDF file of our own first. Only a complete one moves to its place or goes to its queue, so a
+// failure or a cancel leaves nothing behind.
 class CPrinterDC : public CDC {
 public:
     static const CRuntimeClass kClass;
@@ -12,18 +16,40 @@ public:
 
     CPrinterDC();                                                                       // 75 dots per inch, no paper
     explicit CPrinterDC(CSize paper, CSize dotsPerInch = {kDotsPerInch, kDotsPerInch}); // in dots
+    // (0, 0) is the corner of what that printer can reach. The settings are ones that we understand.
+    CPrinterDC(const CPrinterName &printer, const CDeviceSettings &settings);
     ~CPrinterDC() override;
 
     int GetDeviceCaps(int index) const override;
 
-    // The file has its first page at once. Each is FALSE when the file can't be written.
-    BOOL BeginPdf(const CString &path, const CString &title = {});
-    BOOL NewPdfPage();
-    BOOL EndPdf();
+    // --- A document. After a FALSE, GetError tells why; it is empty when the user has cancelled.
+    void SetAbortProc(std::function<BOOL()> mayGoOn) { m_mayGoOn = std::move(mayGoOn); } // asked for each page
+    BOOL StartDoc(const CString &title); // "PDF file" asks for a name, unless its port is one
+    BOOL StartPage();
+    BOOL EndPage();
+    BOOL EndDoc(); // without pages, nothing is printed
+    void AbortDoc();
+    const CString &GetError() const { return m_error; }
+
+    // The same into a given file, which has its first page at once.
+    BOOL BeginPdf(const CString &path, const CString &title = {}) { return OpenDocument(path, title) && StartPage(); }
+    BOOL NewPdfPage() { return StartPage(); }
+    BOOL EndPdf() { return EndDoc(); }
+
+    bool m_isMonochrome = false; // told to the queue
 
 private:
     struct CPdfFile;
 
+    BOOL OpenDocument(const CString &path, const CString &title); // without a path: for the queue
+    BOOL CheckFile();
+    BOOL MayGoOn() { return m_pdf && (!m_mayGoOn || m_mayGoOn()) && CheckFile(); }
+
     CSize m_paper;
+    CRect m_unprintable;
+    CPrinterName m_printer = CPrinterName::OfPdfFile();
+    CDeviceSettings m_settings;
+    std::function<BOOL()> m_mayGoOn;
     std::unique_ptr<CPdfFile> m_pdf;
+    CString m_error;
 };

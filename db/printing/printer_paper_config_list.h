@@ -1,0 +1,18 @@
+#pragma once
+
+#include "db/printing/printer_paper_config.h"
+#include "persist/config_item_list.h"
+
+// The printer/paper configurations of a database. The two built-in ones may be changed, but neither renamed nor
+// deleted.
+class CPrinterPaperConfigList : public CConfigItemKind {
+public:
+    static constexpr const char *kDefaultPortrait = "Default-Portrait", *kDefaultLandscape = "Default-Landscape";
+    static constexpr const char *kKindName = "Printer/Paper Configuration", *kShortNoun = "Configuration";
+
+    CPrinterPaperConfigList();
+    void AddDefaultItems(CObject *context) override; // the built-in ones that are missing or can't be read
+    CStringArray GetProtectedNames() const override;
+    // After opening: those whose printer can't be used here get the default printer, and the user is told.
+    void VerifyPrinterPaperConfigs();
+};
