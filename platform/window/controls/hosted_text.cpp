@@ -142,6 +142,7 @@ std::unique_ptr<CHostedText> CHostedText::Make(QWidget *parent, const COptions &
 
 CHostedText::CHostedText(QWidget *widget) : m_widget(widget), m_filter(new CTextFilter(*this)) {
     widget->setFocusPolicy(Qt::NoFocus); // the focus is given by the window layer alone
+    widget->setAcceptDrops(false);
     widget->setContextMenuPolicy(Qt::NoContextMenu);
     widget->installEventFilter(m_filter.get());
 }

@@ -2,8 +2,10 @@
 
 #include "platform/data/code_page.h"
 #include "platform/window/controls/control.h"
+#include "platform/window/controls/label_edit.h"
 #include "platform/window/controls/tree_items.h"
 #include "platform/window/core/behaviours.h"
+#include "platform/window/core/message_queue.h"
 #include "platform/window/desktop/system_metrics.h"
 
 #include <QStyleOption>
@@ -100,6 +102,9 @@ private:
 
     // the user
     void OnPress(CPoint client, bool twice);
+    void OnMove(WPARAM keys, CPoint client);
+    HWND EditLabel(HTREEITEM handle);
+    void EndEditLabel(HTREEITEM handle, const std::optional<CString> &text);
     void OnKey(UINT key);
     void OnChar(char character);
 
@@ -107,10 +112,13 @@ private:
     void DrawRow(CDC &dc, CTreeItem &item, int row);
 
     static constexpr int kIndent = 19, kTextMargin = 2, kImageGap = 3;
+    static constexpr UINT kEditTimer = 1, kEditDelay = 600; // longer than a double click takes
 
     CTreeItems m_items;
     CImageList *m_images = nullptr;
-    HTREEITEM m_selected;
+    HTREEITEM m_selected, m_pressed;
+    CPoint m_pressPoint;
+    HWND m_labelEdit;
     int m_top = 0, m_left = 0; // rows and pixels scrolled off
     int m_width = 0;           // of the widest row
     bool m_barsValid = false;
@@ -185,6 +193,17 @@ LRESULT CTreeBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     case WM_LBUTTONDOWN:
     case WM_LBUTTONDBLCLK:
         OnPress(client, message == WM_LBUTTONDBLCLK);
+        return 0;
+    case WM_MOUSEMOVE:
+        OnMove(wParam, client);
+        return 0;
+    case TVM_EDITLABEL:
+        return LRESULT(EditLabel(HTREEITEM(lParam)));
+    case TVM_GETEDITCONTROL:
+        return LRESULT(m_labelEdit);
+    case WM_TIMER:
+        if (wParam == kEditTimer && KillWindowTimer(m_node.handle, kEditTimer) && HasFocus())
+            EditLabel(m_selected);
         return 0;
     case WM_RBUTTONDOWN:
         TakeFocus();
@@ -358,6 +377,8 @@ void CTreeBehaviour::UpdateBars() {
 }
 
 void CTreeBehaviour::ScrollTo(int top, int left) {
+    if (IsWindow(m_labelEdit)) // which would be left behind
+        return;
     top = std::clamp(top, 0, std::max(0, int(m_items.GetRows().size()) - GetPageSize()));
     left = std::clamp(left, 0, std::max(0, m_width - GetClient().Width()));
     if (top == m_top && left == m_left)
@@ -369,6 +390,9 @@ void CTreeBehaviour::ScrollTo(int top, int left) {
 }
 
 void CTreeBehaviour::OnPress(CPoint client, bool twice) {
+    const bool hadFocus = HasFocus();
+    KillWindowTimer(m_node.handle, kEditTimer);
+    m_pressed = {};
     if (!TakeFocus())
         return;
     CTreeItem *item = HitTest(client);
@@ -380,6 +404,11 @@ void CTreeBehaviour::OnPress(CPoint client, bool twice) {
         return;
     }
     if (!twice) {
+        m_pressed = handle;
+        m_pressPoint = client;
+        if (HasStyle(TVS_EDITLABELS) && hadFocus && handle == m_selected &&
+            GetTextRect(*item, m_items.GetRow(item)).PtInRect(client))
+            SetWindowTimer(m_node.handle, kEditTimer, kEditDelay);
         Select(item);
         return;
     }
@@ -390,7 +419,49 @@ void CTreeBehaviour::OnPress(CPoint client, bool twice) {
         Expand(handle, TVE_TOGGLE);
 }
 
+void CTreeBehaviour::OnMove(WPARAM keys, CPoint client) {
+    const CPoint way = client - m_pressPoint;
+    if (!(keys & MK_LBUTTON))
+        m_pressed = {};
+    if (!m_pressed ||
+        (std::abs(way.x) <= GetSystemMetrics(SM_CXDRAG) && std::abs(way.y) <= GetSystemMetrics(SM_CYDRAG)))
+        return;
+    KillWindowTimer(m_node.handle, kEditTimer);
+    Notify(TVN_BEGINDRAG, 0, HTREEITEM(), std::exchange(m_pressed, {}));
+}
+
+HWND CTreeBehaviour::EditLabel(HTREEITEM handle) {
+    constexpr int kLeastWidth = 120;
+    if (IsWindow(m_labelEdit) || !handle || !EnsureVisible(handle))
+        return {};
+    NMTVDISPINFO notice;
+    notice.code = TVN_BEGINLABELEDIT;
+    CTreeItems::Read(*m_items.Find(handle), notice.item);
+    LRESULT refused = 0;
+    CTreeItem *item = NotifyParent(m_node, notice, &refused) && !refused ? m_items.Find(handle) : nullptr;
+    if (!item)
+        return {};
+    CRect rect = GetTextRect(*item, m_items.GetRow(item));
+    rect.InflateRect(1, 1, std::max(kIndent, kLeastWidth - rect.Width()), 1);
+    return m_labelEdit = CLabelEdit::Open(*CWnd::FromHandle(m_node.handle), rect, item->text,
+                                          [this, handle](const auto &text) { EndEditLabel(handle, text); });
+}
+
+void CTreeBehaviour::EndEditLabel(HTREEITEM handle, const std::optional<CString> &text) {
+    if (!m_items.Find(handle))
+        return;
+    NMTVDISPINFO notice;
+    notice.code = TVN_ENDLABELEDIT;
+    notice.item.hItem = handle;
+    notice.item.mask = text ? UINT(TVIF_TEXT) : 0;
+    notice.item.text = text.value_or(CString());
+    const auto node = FindNode(m_node.handle); // outlives the notice
+    if (LRESULT taken = 0; NotifyParent(*node, notice, &taken) && taken)
+        SendMessage(node->handle, TVM_SETITEM, 0, LPARAM(&notice.item));
+}
+
 void CTreeBehaviour::OnKey(UINT key) {
+    KillWindowTimer(m_node.handle, kEditTimer);
     const auto &rows = m_items.GetRows();
     if (rows.empty())
         return;

@@ -20,6 +20,8 @@ enum : UINT { TVIS_SELECTED = 2, TVIS_EXPANDED = 0x20 };
 enum : UINT { TVE_COLLAPSE = 1, TVE_EXPAND = 2, TVE_TOGGLE = 3 };
 enum : UINT { TVGN_ROOT = 0, TVGN_NEXT = 1, TVGN_PREVIOUS = 2, TVGN_PARENT = 3, TVGN_CHILD = 4, TVGN_CARET = 9 };
 enum : UINT { TVSIL_NORMAL = 0 };
+enum : UINT { TVM_EDITLABEL = TVM_GETITEMRECT + 1, TVM_GETEDITCONTROL };
+enum : int { TVN_BEGINDRAG = -407, TVN_BEGINLABELEDIT = -410, TVN_ENDLABELEDIT = -411 };
 
 struct TVITEM {
     UINT mask = 0; // TVIF_...
@@ -45,6 +47,11 @@ struct TVITEMRECT {
 struct NMTREEVIEW : NMHDR {
     UINT action = 0; // TVE_...
     TVITEM itemOld, itemNew;
+};
+
+// TVN_BEGINLABELEDIT is refused by TRUE. TVN_ENDLABELEDIT has TVIF_TEXT unless it was cancelled; TRUE takes that text.
+struct NMTVDISPINFO : NMHDR {
+    TVITEM item;
 };
 
 class CTreeCtrl : public CWnd {
@@ -93,6 +100,9 @@ public:
     BOOL EnsureVisible(HTREEITEM item) { return BOOL(SendMessage(TVM_ENSUREVISIBLE, 0, LPARAM(item))); }
     BOOL GetItemRect(HTREEITEM item, RECT *rect, BOOL textOnly) const; // FALSE when it is hidden in a closed one
     HTREEITEM HitTest(CPoint client) const;
+    // With TVS_EDITLABELS a slow second click does it too.
+    CWnd *EditLabel(HTREEITEM item) { return FromHandle(HWND(SendMessage(TVM_EDITLABEL, 0, LPARAM(item)))); }
+    CWnd *GetEditControl() const { return FromHandle(HWND(SendMessage(TVM_GETEDITCONTROL))); }
     CImageList *SetImageList(CImageList *images, int kind = TVSIL_NORMAL) { // the old one; not owned
         return reinterpret_cast<CImageList *>(SendMessage(TVM_SETIMAGELIST, kind, LPARAM(images)));
     }

@@ -3,6 +3,7 @@
 #include "platform/data/ids.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
+#include "platform/window/dialogs/dialog_control.h"
 #include "platform/window/dialogs/dialog_keys.h"
 
 const CRuntimeClass CDialog::kClass{"CDialog", &CWnd::kClass, CRuntimeClass::kNeverStored, &CreateObjectOf<CDialog>};
@@ -23,8 +24,7 @@ CRect MapDialogUnits(const RECT &rect) {
 
 void CDialog::MapDialogRect(RECT *rect) const { *rect = MapDialogUnits(*rect); }
 
-static HWND CreateControl(const CControlSource &source, HWND parent) {
-    const CRect place = MapDialogUnits(source.rect);
+HWND CreateDialogControl(const CControlSource &source, const CRect &place, HWND parent) {
     CREATESTRUCT create;
     create.hwndParent = parent;
     create.x = place.left;
@@ -47,7 +47,7 @@ BOOL CreateDialogWindow(CWnd &window, const CDialogSource &source, DWORD style, 
     const HWND dialog = window.m_hWnd;
     UINT defaultId = 0;
     for (const CControlSource &control : source.controls) {
-        const HWND created = CreateControl(control, dialog);
+        const HWND created = CreateDialogControl(control, MapDialogUnits(control.rect), dialog);
         if (!IsWindow(dialog))
             return FALSE;
         if (!defaultId && created && (SendMessage(created, WM_GETDLGCODE) & DLGC_DEFPUSHBUTTON))

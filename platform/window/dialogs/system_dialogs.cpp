@@ -3,12 +3,15 @@
 #include "platform/data/code_page.h"
 #include "platform/data/ids.h"
 #include "platform/window/core/host_widget.h"
+#include "platform/window/core/message_queue.h"
 #include "platform/window/dialogs/dialog.h"
 
 #include <QApplication>
 #include <QColorDialog>
 #include <QFile>
 #include <QFileDialog>
+#include <QGridLayout>
+#include <QLabel>
 
 static QWidget *FindOwnerWidget(CWnd *parent) {
     const CWnd *owner = parent ? parent->GetTopOwner() : GetModalOwner();
@@ -80,12 +83,25 @@ BOOL ChooseColour(COLORREF &colour, std::array<COLORREF, 16> &customColours, CWn
     return isChosen;
 }
 
-BOOL ChooseFolder(CString &folder, const CString &title, CWnd *parent) {
-    const QString chosen =
-        QFileDialog::getExistingDirectory(FindOwnerWidget(parent), TextToUnicode(title), PathToQt(folder));
-    if (chosen.isEmpty())
+BOOL ChooseFolder(CString &folder, const CString &title, CWnd *parent,
+                  const std::function<CString(const CString &selected)> &describe) {
+    QFileDialog dialog(FindOwnerWidget(parent), TextToUnicode(title), PathToQt(folder));
+    dialog.setOptions(QFileDialog::ShowDirsOnly |
+                      QFileDialog::DontUseNativeDialog); // the desktop's has no room for more
+    dialog.setFileMode(QFileDialog::Directory);
+    auto *status = new QLabel(TextToUnicode(describe(folder)));
+    status->setTextFormat(Qt::PlainText);
+    if (auto *grid = qobject_cast<QGridLayout *>(dialog.layout()))
+        grid->addWidget(status, grid->rowCount(), 0, 1, -1);
+    else
+        status->setParent(&dialog);
+    for (const auto signal : {&QFileDialog::currentChanged, &QFileDialog::directoryEntered})
+        QObject::connect(&dialog, signal, status, [&](const QString &path) {
+            GuardCallFromQt([&] { status->setText(TextToUnicode(describe(PathFromQt(path)))); });
+        });
+    if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty())
         return FALSE;
-    folder = PathFromQt(chosen);
+    folder = PathFromQt(dialog.selectedFiles().front());
     return TRUE;
 }
 

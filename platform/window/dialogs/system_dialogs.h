@@ -3,6 +3,7 @@
 #include "platform/data/string.h"
 
 #include <array>
+#include <functional>
 #include <vector>
 
 class CWnd;
@@ -43,8 +44,9 @@ protected:
 
 // The custom colours are read back after Cancel as well.
 BOOL ChooseColour(COLORREF &colour, std::array<COLORREF, 16> &customColours, CWnd *parent = nullptr);
-// Opens on the folder given; FALSE leaves it as it is.
-BOOL ChooseFolder(CString &folder, const CString &title, CWnd *parent = nullptr);
+// Opens on the folder given; FALSE leaves it as it is. A status line shows what is said of the selected folder.
+BOOL ChooseFolder(CString &folder, const CString &title, CWnd *parent,
+                  const std::function<CString(const CString &selected)> &describe);
 
 // They leave their owner enabled.
 bool IsSystemDialogOpen();

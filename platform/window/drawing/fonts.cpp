@@ -1,4 +1,5 @@
 #include "platform/data/code_page.h"
+#include "platform/window/drawing/character_sets.h"
 #include "platform/window/drawing/dc.h"
 
 #include <QFont>
@@ -194,6 +195,8 @@ void EnumFonts(const std::function<BOOL(const LOGFONT &font, bool scalable, bool
         LOGFONT font;
         if (QFontDatabase::isPrivateFamily(family) || !TextFromUnicode(family, font.lfFaceName))
             continue;
+        const bool isLatin = QFontDatabase::writingSystems(family).contains(QFontDatabase::Latin);
+        font.lfCharSet = isLatin ? ANSI_CHARSET : SYMBOL_CHARSET;
         const bool fixedPitch = QFontDatabase::isFixedPitch(family);
         font.lfPitchAndFamily = BYTE(fixedPitch ? FIXED_PITCH : VARIABLE_PITCH);
         if (!each(font, QFontDatabase::isSmoothlyScalable(family), fixedPitch))

@@ -29,10 +29,15 @@ void CTwoListChooser::DoDataExchange(CDataExchange *exchange, int availableId, c
     Attach(exchange, m_chosen, chosen);
     if (second)
         Attach(exchange, m_second, *second);
-    m_available.m_actions.m_doubleClickAction = MoveSelected(m_chosen.list);
+    m_available.m_actions.m_doubleClickAction = m_chosen.addAction;
 }
 
 void CTwoListChooser::Attach(CDataExchange *exchange, CChosen &chosen, const CChosenIds &ids) {
+    if (!chosen.addAction)
+        chosen.addAction = MoveSelected(chosen.list);
+    if (!chosen.removeAction)
+        chosen.removeAction = MoveSelected(m_available);
+
     constexpr UINT kNeedsSelection = kNeedsOne | kNeedsSeveral;
     struct {
         CFieldButton &button;
@@ -42,8 +47,8 @@ void CTwoListChooser::Attach(CDataExchange *exchange, CChosen &chosen, const CCh
         UINT needs;
         int leastCount;
     } const rows[] = {
-        {chosen.add, ids.add, m_available, MoveSelected(chosen.list), kNeedsSelection, 1},
-        {chosen.remove, ids.remove, chosen.list, MoveSelected(m_available), kNeedsSelection, 1},
+        {chosen.add, ids.add, m_available, chosen.addAction, kNeedsSelection, 1},
+        {chosen.remove, ids.remove, chosen.list, chosen.removeAction, kNeedsSelection, 1},
         {chosen.up, ids.up, chosen.list, [](const CListItem &) { return kMoveItemUp; }, kNeedsSelection | kNotFirst, 2},
         {chosen.down, ids.down, chosen.list, [](const CListItem &) { return kMoveItemDown; },
          kNeedsSelection | kNotLast, 2},
@@ -55,5 +60,5 @@ void CTwoListChooser::Attach(CDataExchange *exchange, CChosen &chosen, const CCh
         DDX_Control(exchange, row.id, row.button);
         row.list.m_actions.AddButton(row.button, row.action, row.needs, row.leastCount);
     }
-    chosen.list.m_actions.m_doubleClickAction = MoveSelected(m_available);
+    chosen.list.m_actions.m_doubleClickAction = chosen.removeAction;
 }

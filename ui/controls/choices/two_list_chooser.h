@@ -21,6 +21,7 @@ public:
     struct CChosen {
         CMyListBox list;
         CFieldButton add, remove, up, down;
+        CListAction addAction, removeAction; // in place of moving the item; set before the first exchange
     };
     CMyListBox m_available;
     CChosen m_chosen, m_second;

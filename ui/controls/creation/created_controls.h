@@ -15,6 +15,7 @@ public:
     int IndexOf(HWND window) const; // -1 when it is none of them
     void EnableAll(BOOL enable);
     void DestroyAll();
+    void Forget() { m_windows.clear(); }
 
     BOOL m_owned = FALSE; // destroyed with this object
 

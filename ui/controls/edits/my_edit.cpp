@@ -13,10 +13,17 @@ const CMessageMap CMyEdit::messageMap{&CEdit::messageMap,
                                           on::ReflectMessage<&CMyEdit::OnCtlColour>(WM_CTLCOLOREDIT),
                                           on::ReflectMessage<&CMyEdit::OnCtlColour>(WM_CTLCOLORSTATIC),
                                           on::ContextMenu<&CMyEdit::OnContextMenu>(),
+                                          on::Create<&CMyEdit::OnCreate>(),
+                                          on::LButtonDown<&CMyEdit::OnLButtonDown>(),
+                                          on::MouseMove<&CMyEdit::OnMouseMove>(),
+                                          on::Message<&CMyEdit::OnPressEnded>(WM_LBUTTONUP),
+                                          on::Message<&CMyEdit::OnPressEnded>(WM_CANCELMODE),
                                           on::LButtonDblClk<&CMyEdit::OnLButtonDblClk>(),
                                           on::SetFocus<&CMyEdit::OnSetFocus>(),
                                           on::Message<&CMyEdit::OnSetText>(WM_SETTEXT),
                                       }};
+
+int CMyEdit::OnCreate(CREATESTRUCT *) { return Default() != -1 && m_dropHandler.Register(this) ? 0 : -1; }
 
 void CMyEdit::PostNcDestroy() {
     if (m_autoDelete)
@@ -64,6 +71,12 @@ CMyEdit::CParts CMyEdit::GetSelectionParts() const {
     return {text.Left(start), text.Mid(start, end - start), text.Mid(end)};
 }
 
+BOOL CMyEdit::GetWholeText(CString *text) const {
+    if (text)
+        *text = GetWindowText();
+    return GetWindowTextLength() > 0;
+}
+
 // With one line, the edit tells it by itself.
 LRESULT CMyEdit::OnSetText(WPARAM, LPARAM) {
     const LRESULT result = Default();
@@ -107,4 +120,29 @@ void CMyEdit::OnContextMenu(CWnd *, CPoint screen) {
     menu.SetTrackPosition(this, screen.x, screen.y);
     if (const int command = menu.Track(TPM_RIGHTBUTTON))
         target->SendMessage(WM_COMMAND, command);
+}
+
+// --- Dragging
+
+void CMyEdit::OnLButtonDown(UINT keys, CPoint at) {
+    if (!(keys & MK_SHIFT)) {
+        Default();
+        return;
+    }
+    SetFocus();
+    SetCapture(); // the pointer may have left a box of one line before the drag begins
+    m_dropHandler.SetDragCandidate(at);
+}
+
+void CMyEdit::OnMouseMove(UINT, CPoint at) {
+    if (!m_dropHandler.CheckDragStart(this, at))
+        Default();
+}
+
+LRESULT CMyEdit::OnPressEnded(WPARAM, LPARAM) {
+    m_dropHandler.ClearDragCandidate();
+    const LRESULT result = Default();
+    if (GetCapture() == this)
+        ReleaseCapture();
+    return result;
 }

@@ -2,10 +2,11 @@
 
 #include "platform/window/controls/edit.h"
 #include "platform/window/drawing/tools.h"
+#include "ui/controls/dragging/edit_drop_handler.h"
 
 class CIconMenu;
 
-// The program's edit box.
+// The program's edit box. Its text is dragged out with Shift held, and text can be dropped into it.
 class CMyEdit : public CEdit {
 public:
     static const CRuntimeClass kClass;
@@ -22,12 +23,17 @@ public:
         CString before, selected, after;
     };
     CParts GetSelectionParts() const;
+    BOOL GetWholeText(CString *text = nullptr) const; // FALSE when it is empty
+
+    CEditDropHandler m_dropHandler{*this};
+    virtual void OnBeforeInsertText(BOOL /*hadSelection*/) {} // by that handler
 
     UINT m_textDialogId = 0; // a double click opens the text in this larger dialog (CEditTextDlg)
     BOOL m_deselectOnFocus = FALSE;
     BOOL m_notifyOnSetText = FALSE; // also with several lines
     BOOL m_autoDelete = FALSE;      // with its window
 
+    void PreSubclassWindow() override { m_dropHandler.Register(this); }
     void PostNcDestroy() override;
 
 protected:
@@ -39,6 +45,10 @@ private:
     COLORREF SetColour(COLORREF &own, COLORREF colour);
     BOOL OnCtlColour(WPARAM wParam, LPARAM lParam, LRESULT *brush);
     void OnContextMenu(CWnd *window, CPoint screen);
+    int OnCreate(CREATESTRUCT *create);
+    void OnLButtonDown(UINT keys, CPoint at);
+    void OnMouseMove(UINT keys, CPoint at);
+    LRESULT OnPressEnded(WPARAM wParam, LPARAM lParam);
     void OnLButtonDblClk(UINT keys, CPoint at);
     void OnSetFocus(CWnd *from);
     LRESULT OnSetText(WPARAM wParam, LPARAM lParam);

@@ -166,10 +166,14 @@ void CFieldButton::SetHintTexts(CHintToolTipCtrl *hints, BOOL set, const CString
     }
 }
 
-BOOL DDX_FieldButton(CDataExchange *exchange, int editId, CFieldButton &button) {
+HWND FindFreeFieldButton(CDataExchange *exchange, int editId, const CFieldButton &button) {
     const CWnd *edit = button.m_hWnd ? nullptr : exchange->m_pDlgWnd->GetDlgItem(editId);
     const CWnd *next = edit ? edit->GetNextWindow() : nullptr;
-    return button.m_hWnd || (next && button.SubclassWindow(next->m_hWnd));
+    return next ? next->m_hWnd : HWND();
+}
+
+BOOL DDX_FieldButton(CDataExchange *exchange, int editId, CFieldButton &button) {
+    return button.m_hWnd || button.SubclassWindow(FindFreeFieldButton(exchange, editId, button));
 }
 
 // --- Clicks and popups

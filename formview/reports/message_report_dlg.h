@@ -1,0 +1,49 @@
+#pragma once
+
+#include "ui/controls/choices/my_list_box.h"
+#include "ui/framework/dialogs/my_dialog.h"
+
+class CDocument;
+
+enum EReportFlags : UINT {
+    kEnterAnswersYes = 0x01,
+    kYesIsDefault = 0x02,
+    kReportNeverAsks = 0x04,
+    kReportAlwaysAsks = 0x08, // otherwise it asks when there are only warnings
+    kTallReport = 0x10,
+};
+
+// The problems that a long work has collected. A line that begins with "E" is an error, any other a warning; the
+// explanation holds the question, if there is one. TRUE for Yes; without problems nothing is shown.
+BOOL ShowErrorWarningReport(CDocument *document, const CString &caption, const CStringArray &lines, UINT flags,
+                            const CString &explanation = {}, CWnd *parent = nullptr);
+
+class CMessageReportDlg : public CMyDialog {
+public:
+    static const CMessageMap messageMap;
+    const CMessageMap &GetMessageMap() const override { return messageMap; }
+
+    // The lines begin with "Error:\t" or "Warning:\t", and outlive the dialog.
+    CMessageReportDlg(CDocument *document, int errorCount, int warningCount, const CStringArray &lines, UINT flags,
+                      const CString &explanation, CWnd *parent);
+
+    CString GetReportTitle() { return GetTitle(); }
+    CString GetReportText() const;
+
+    BOOL OnInitDialog() override;
+    void DoDataExchange(CDataExchange *exchange) override;
+    void OnOK() override;
+
+private:
+    CString GetSummary() const;
+    void OnCopy();
+    void OnYes() { EndDialog(IDYES); }
+    void OnNo() { EndDialog(IDNO); }
+
+    CDocument *const m_document; // knows the printer
+    const int m_errorCount, m_warningCount;
+    const CStringArray &m_lines;
+    const UINT m_flags;
+    const CString m_explanation;
+    CMyListBox m_list;
+};

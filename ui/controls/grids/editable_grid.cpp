@@ -1,0 +1,67 @@
+#include "ui/controls/grids/editable_grid.h"
+
+#include "platform/window/core/message_map.h"
+#include "platform/window/drawing/tools.h"
+#include "ui/framework/windows/window_functions.h"
+
+const CMessageMap CEditableGrid::CGridList::messageMap{&CColumnListWnd::messageMap,
+                                                       {on::ReflectNotify<&CGridList::OnEditCell>(LWN_EDITCELL)}};
+
+BOOL CEditableGrid::CGridList::OnEditCell(NMHDR *notice, LRESULT *) {
+    m_grid.BeginCellEdit(static_cast<const NMLISTCELL *>(notice)->cell);
+    return TRUE;
+}
+
+void CEditableGrid::Reset() {
+    m_list.ClearColumns();
+    m_editable.clear();
+    m_list.m_cellFocus = m_cellSelection;
+    m_list.m_stripes = m_rowShading;
+}
+
+void CEditableGrid::AddColumn(const CString &caption, BOOL editable, int width, const CString &key) {
+    m_list.AddColumn({.title = caption, .size = width, .key = key.IsEmpty() ? key : m_name + "_" + key});
+    m_editable.push_back(editable);
+}
+
+void CEditableGrid::ApplyRowCount() {
+    m_list.RecalcColumns();
+    m_list.SetItemCount(m_rowCount);
+}
+
+void CEditableGrid::DrawCell(CDC *dc, const CListCell &cell) {
+    CString text;
+    GetCellText(text, cell.row, cell.column);
+    m_list.DrawCellText(dc, cell, text);
+}
+
+void CEditableGrid::BeginCellEdit(const CListCell &cell) {
+    if (!m_editable[cell.column])
+        return Beep();
+    CString text;
+    GetCellText(text, cell.row, cell.column);
+    if (auto *edit = new CInPlaceEdit(*this, cell, text); !edit->m_hWnd) {
+        delete edit;
+        Beep();
+    }
+}
+
+CInPlaceEdit::CInPlaceEdit(CEditableGrid &grid, const CListCell &cell, const CString &text)
+    : CInPlaceEditBase(&grid.GetList(), cell.rect, 0, 0, text, 0), m_grid(grid), m_row(cell.row),
+      m_column(cell.column) {
+    m_arrowsEnd = FALSE;
+    if (!m_hWnd)
+        return;
+    SetFont(&GetDefaultGuiFont());
+    SetHeightForLines(1);
+}
+
+void CInPlaceEdit::EndEdit() {
+    PostMessage(WM_CLOSE);
+    if (m_endKey == VK_ESCAPE)
+        return;
+    CEditableGrid &grid = m_grid; // a message about the text lets this window close
+    const int row = m_row;
+    grid.SetCellText(row, m_column, GetWindowTextTrimmed(this));
+    grid.GetList().InvalidateItem(row);
+}
