@@ -6,4 +6,5 @@
 
 class QCursor;
 
-const QCursor &GetQCursor(HCURSOR cursor); // the arrow for an empty handle
+HCURSOR CreateCursor(const QImage &image, CPoint hotSpot); // for the whole run
+const QCursor &GetQCursor(HCURSOR cursor);                 // the arrow for an empty handle

@@ -2,6 +2,7 @@
 
 #include "platform/data/resource_line.h"
 #include "platform/window/core/convert.h"
+#include "platform/window/desktop/cursors.h"
 
 #include <QGuiApplication>
 #include <QImage>
@@ -41,7 +42,8 @@ using Shapes = std::vector<Shape>;
 struct Pictures {
     std::vector<Shapes> all = std::vector<Shapes>(kPictureCells); // as DrawPictures adds them
     std::map<UINT, int> byCommand;                                // into all
-    std::map<UINT, Shapes> icons;
+    std::map<UINT, Shapes> icons;                                 // and cursors
+    std::map<UINT, QPoint> hotSpots;
     std::vector<CString> errors;
 };
 
@@ -101,7 +103,15 @@ Shape ReadShape(CResourceLine &line) {
 class CPictureReader {
 public:
     Pictures Read() {
-        const CResourceLines lines("pictures.txt", FindEmbeddedFile("pictures.txt").value_or(""), m_pictures.errors);
+        for (const char *file : {"pictures.txt", "cursors.txt"})
+            ReadFile(file);
+        FinishPicture();
+        return std::move(m_pictures);
+    }
+
+private:
+    void ReadFile(const char *name) {
+        const CResourceLines lines(name, FindEmbeddedFile(name).value_or(""), m_pictures.errors);
         for (CResourceLine line : lines)
             lines.Guard(line, [&] {
                 if (line.GetIndent() == 0)
@@ -111,14 +121,14 @@ public:
                 else
                     m_shapes.push_back(ReadShape(line));
             });
-        FinishPicture();
-        return std::move(m_pictures);
     }
 
-private:
     void BeginPicture(CResourceLine &line) {
         FinishPicture();
-        m_iconId = line.Skip("icon") ? line.TakeId() : 0;
+        const bool isCursor = line.Skip("cursor");
+        m_iconId = isCursor || line.Skip("icon") ? line.TakeId() : 0;
+        if (isCursor)
+            m_pictures.hotSpots[m_iconId] = TakePoint(line).toPoint();
         m_name = line.TakeWord();
         while (line.HasWord()) {
             const UINT number = line.TakeId();
@@ -241,6 +251,17 @@ HICON LoadIcon(UINT id) {
     if (!icon)
         icon = CreateIcon(DrawShapes(found->second, kIconSize));
     return icon;
+}
+
+HCURSOR LoadCursor(UINT id) {
+    static std::map<UINT, HCURSOR> loaded;
+    const auto hotSpot = GetPictures().hotSpots.find(id);
+    if (hotSpot == GetPictures().hotSpots.end())
+        return LoadStandardCursor(EStandardCursor::arrow);
+    HCURSOR &cursor = loaded[id];
+    if (!cursor)
+        cursor = CreateCursor(DrawShapes(GetPictures().icons.at(id), kIconSize), FromQt(hotSpot->second));
+    return cursor;
 }
 
 CStringArray CheckPictureSource() {

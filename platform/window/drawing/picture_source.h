@@ -13,6 +13,7 @@ constexpr int kPictureCells = 122; // that the program knows by number; many sta
 void DrawPictures(CImageList &images);
 int FindCommandPicture(UINT command); // its place among them, -1 for none
 
-HICON LoadIcon(UINT id); // null when there is none
+HICON LoadIcon(UINT id);     // null when there is none
+HCURSOR LoadCursor(UINT id); // of resources/cursors.txt; the arrow when there is none
 
 CStringArray CheckPictureSource(); // what is wrong in it, one line each

@@ -3,6 +3,7 @@
 #include "platform/window/controls/scroll_bar.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/picture_source.h"
 #include "ui/framework/windows/window_functions.h"
 
 #include <algorithm>
@@ -233,7 +234,7 @@ void CZoomScrollWnd::UpdateTrackCursor() {
     CPoint at = GetCursorPos();
     ScreenToClient(&at);
     const UINT id = m_tracking ? kClosedHandCursor : GetTrackCursor(at.x, at.y, GetModifierKeyFlags());
-    SetCursor(LoadStandardCursor(id ? EStandardCursor::hand : EStandardCursor::arrow));
+    SetCursor(LoadCursor(id));
 }
 
 BOOL CZoomScrollWnd::OnSetCursor(CWnd *window, UINT hitTest, UINT) {
