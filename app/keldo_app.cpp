@@ -113,13 +113,6 @@ BOOL AskForSampleData() {
 } // namespace
 
 const CRuntimeClass CKeldoApp::kClass{"CKeldoApp", &CWinApp::kClass};
-const CMessageMap CKeldoApp::messageMap{&CWinApp::messageMap,
-                                        {
-                                            on::Command<&CKeldoApp::OnMessagePrompts>(command::MessagePrompts),
-                                            on::Update<&CKeldoApp::OnUpdateMessagePrompts>(command::MessagePrompts),
-                                            on::Command<&CKeldoApp::OnTestCommand>(command::TestCommand),
-                                            on::Update<&CKeldoApp::OnUpdateHelp>(ID_HELP_FINDER),
-                                        }};
 
 CKeldoApp::CKeldoApp() {
     SetEngineHost(&m_host);
@@ -256,9 +249,10 @@ void CKeldoApp::OnOtherInstance(const CString &path) {
     OpenWhenIdle(path);
 }
 
-// Whatever the desktop brings waits until nothing else runs; while a dialog is open it is refused.
+// Whatever the desktop brings waits until nothing else runs; while a dialog is open, or Open is disabled, it is
+// refused.
 void CKeldoApp::OpenWhenIdle(const CString &path) {
-    if (path.IsEmpty() || !m_pMainWnd || !m_pMainWnd->IsWindowEnabled() || IsSystemDialogOpen())
+    if (path.IsEmpty() || !m_pMainWnd || !m_pMainWnd->IsWindowEnabled() || IsSystemDialogOpen() || !MayOpenDatabase())
         return;
     m_pathToOpen = path;
     m_pMainWnd->PostMessage(WM_NULL);
@@ -313,6 +307,3 @@ int CKeldoApp::ExitInstance() {
     FreeTempFileRegistry();
     return CWinApp::ExitInstance();
 }
-
-void CKeldoApp::OnMessagePrompts() { ShowMessagePromptsDialog(nullptr); }
-void CKeldoApp::OnUpdateMessagePrompts(CCmdUI *ui) { ui->Enable(HasMessagePrompts()); }

@@ -34,8 +34,7 @@ private:
     BOOL OpenFirstDatabase();
     void OnOtherInstance(const CString &path);
     void OpenWhenIdle(const CString &path);
-    void OnMessagePrompts();
-    void OnUpdateMessagePrompts(CCmdUI *ui);
+    bool MayOpenDatabase();
     void OnTestCommand() {}
     void OnUpdateHelp(CCmdUI *ui) { ui->Enable(FALSE); } // there is none yet
 

@@ -183,7 +183,7 @@ BOOL CMainDoc::OnOpenDocument(const CString &path) {
         else
             name.Empty();
         message.Format("Opening%s...", name.GetString());
-        const auto progress = isShown ? EngineHost().ShowProgress({.message = message, .isLoading = true}) : nullptr;
+        const auto progress = isShown ? EngineHost().ShowProgress({.message = message}) : nullptr;
         isOpen = CKennelDocument::OnOpenDocument(path);
     }
     if (!isOpen)

@@ -2,6 +2,7 @@
 
 #include "app/main_doc.h"
 
+#include "core/errors.h"
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -9,6 +10,7 @@
 #include "db/document/progress_archive.h"
 #include "db/engine_host.h"
 #include "platform/data/code_page.h"
+#include "platform/data/ids.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -80,7 +82,7 @@ BOOL RotateBackups(const std::vector<CString> &names) {
 
 BOOL CMainDoc::OnSaveDocument(const CString &name) {
     const CString path = FollowLink(name);
-    if (path.IsEmpty())
+    if (path.IsEmpty() || IsTransactionOpen()) // the file would hold what nobody has confirmed
         return FALSE;
     if (!SplitNameAndExtension(path, nullptr, nullptr)) {
         WarningBox(nullptr, 0, "Filename must have an extension");
@@ -101,6 +103,7 @@ BOOL CMainDoc::OnSaveDocument(const CString &name) {
         SetModifiedFlag(wasModified);
         return FALSE;
     }
+    CFile::SyncFolder(GetFolderOfPath(path));
     SetModifiedFlag(FALSE);
     if (m_isAutoSaving)
         m_hasAutoSaved = TRUE;
@@ -109,6 +112,12 @@ BOOL CMainDoc::OnSaveDocument(const CString &name) {
 }
 
 BOOL CMainDoc::WriteFile(const CString &temporary, const CString &path) {
+    try {
+        CFile::CreateLike(temporary, path);
+    } catch (const CFileException &exception) {
+        ReportFileError(path, exception, TRUE, kSaveFailedText);
+        return FALSE;
+    }
     const auto progress = EngineHost().ShowProgress({.message = "Saving Database..."});
     return SaveWithProgress(path, temporary, *this);
 }
@@ -120,7 +129,11 @@ BOOL CMainDoc::PutInPlace(const CString &temporary, const CString &path) {
     const std::vector<CString> backups = ListBackupNames(path);
     if (m_hasAutoSaved || backups.empty())
         return replace();
-    if (!RotateBackups(backups) || !RenameFile(path, backups.front()))
+    if (!RotateBackups(backups))
+        return FALSE;
+    if (CFile::Link(path, backups.front())) // so the name holds a whole database at every moment
+        return replace();
+    if (!RenameFile(path, backups.front()))
         return FALSE;
     if (RenameFile(temporary, path))
         return TRUE;

@@ -4,12 +4,15 @@
 #include "core/messages.h"
 #include "core/preferences.h"
 #include "core/registry_key.h"
+#include "db/registers_document.h"
 #include "fields/plain/time_of_day.h"
 #include "persist/settings.h"
 #include "platform/data/system.h"
 #include "platform/window/core/message_map.h"
+#include "platform/window/desktop/lock_keys.h"
 #include "platform/window/drawing/picture_source.h"
 #include "platform/window/frames/win_app.h"
+#include "ui/framework/commands/command_object.h"
 #include "ui/framework/drawing/shared_drawing.h"
 #include "ui/framework/windows/window_placement.h"
 
@@ -18,7 +21,8 @@ namespace {
 constexpr const char *kStateKey = "FrameState_2.07";
 constexpr UINT kProgramIcon = 103, kMainMenu = 103, kToolBar = 103, kPictures = 104, kDebugMenu = 93;
 constexpr UINT kCommandToolBar = 59392, kCommandStatusBar = 59393;
-constexpr UINT kIndicators[] = {0, 0xE701, 0xE702, command::ClockPane};
+constexpr UINT kCapsPane = 0xE701, kNumPane = 0xE702;
+constexpr UINT kIndicators[] = {0, kCapsPane, kNumPane, command::ClockPane};
 constexpr UINT kTick = 1;
 constexpr int kMinimumRow = 20;
 
@@ -50,6 +54,22 @@ bool IsDebugMenuEnabled() {
 CString GetBarsKey() { return GetRegistryRoot() + "\\" + kStateKey; }
 CString SplitterValueName(int kind) { return CString("SplitterPosition") + char('0' + kind); }
 
+class CConfigureToolbarCommand : public TCommandObject<CMainFrame> {
+public:
+    using TCommandObject::TCommandObject;
+
+    BOOL IsEnabled() override {
+        const CMyToolBar &bar = GetTarget().GetToolBar();
+        return CCommandObject::IsEnabled() && bar.IsShown() && bar.MayChange();
+    }
+
+protected:
+    int DoExecute() override {
+        GetTarget().GetToolBar().Customise();
+        return TRUE;
+    }
+};
+
 } // namespace
 
 const CMessageMap CMainSplitterWnd::messageMap{&CSplitterWnd::messageMap,
@@ -57,22 +77,23 @@ const CMessageMap CMainSplitterWnd::messageMap{&CSplitterWnd::messageMap,
 
 const CRuntimeClass CMainFrame::kClass{"CMainFrame", &CFrameWnd::kClass, CRuntimeClass::kNeverStored,
                                        &CreateObjectOf<CMainFrame>};
-const CMessageMap CMainFrame::messageMap{
-    &CFrameWnd::messageMap,
-    {
-        on::Create<&CMainFrame::OnCreate>(),
-        on::Destroy<&CMainFrame::OnDestroy>(),
-        on::Close<&CMainFrame::OnClose>(),
-        on::SysColorChange<&CMainFrame::OnSysColorChange>(),
-        on::Message<&CMainFrame::OnQueryEndSession>(WM_QUERYENDSESSION),
-        on::Size<&CMainFrame::OnSize>(),
-        on::Timer<&CMainFrame::OnTimer>(),
-        on::Command<&CMainFrame::ShowNextFrameMessage>(command::ShowNextMessage),
-        on::Update<&CMainFrame::OnUpdateClockPane>(command::ClockPane),
-        on::Command<&CMainFrame::OnConfigureToolbar>(command::ConfigureToolbar),
-        on::Update<&CMainFrame::OnUpdateConfigureToolbar>(command::ConfigureToolbar),
-        on::Notify<&CMainFrame::OnToolbarDropDown>(TBN_DROPDOWN, kCommandToolBar),
-    }};
+const CMessageMap CMainFrame::messageMap{&CFrameWnd::messageMap,
+                                         {
+                                             on::Create<&CMainFrame::OnCreate>(),
+                                             on::Destroy<&CMainFrame::OnDestroy>(),
+                                             on::Close<&CMainFrame::OnClose>(),
+                                             on::SysColorChange<&CMainFrame::OnSysColorChange>(),
+                                             on::Message<&CMainFrame::OnQueryEndSession>(WM_QUERYENDSESSION),
+                                             on::Size<&CMainFrame::OnSize>(),
+                                             on::Timer<&CMainFrame::OnTimer>(),
+                                             on::Command<&CMainFrame::ShowNextFrameMessage>(command::ShowNextMessage),
+                                             on::Update<&CMainFrame::OnUpdateLockPane>(kCapsPane),
+                                             on::Update<&CMainFrame::OnUpdateLockPane>(kNumPane),
+                                             on::Update<&CMainFrame::OnUpdateClockPane>(command::ClockPane),
+                                             on::Execute<CConfigureToolbarCommand>(command::ConfigureToolbar),
+                                             on::Show<CConfigureToolbarCommand>(command::ConfigureToolbar),
+                                             on::Notify<&CMainFrame::OnToolbarDropDown>(TBN_DROPDOWN, kCommandToolBar),
+                                         }};
 
 // --- Creation
 
@@ -164,16 +185,13 @@ void CMainFrame::ExchangePlacement(BOOL save, int *show) {
 }
 
 void CMainFrame::RestoreSplitterPosition(int kind) {
-    const int room = GetClientRect().Height();
     int height = -1;
     CRegistryKey key;
     if (DWORD stored; OpenRegistryKey(key, kStateKey, TRUE) && key.QueryDWord(SplitterValueName(kind), stored))
         height = int(stored);
     m_hasDefaultSplit = height < 1;
     if (m_hasDefaultSplit)
-        height = room * kDefaultShare[kind] / 100;
-    if (height < 1 || height >= room)
-        height = room / 2;
+        height = std::max(GetClientRect().Height() * kDefaultShare[kind] / 100, kMinimumRow);
     m_restoredHeight = height;
     m_splitter.SetRowInfo(0, height, kMinimumRow);
     m_splitter.RecalcLayout();
@@ -182,19 +200,15 @@ void CMainFrame::RestoreSplitterPosition(int kind) {
 // A window that is being maximised hears of its size late. One that shrinks leaves the list its rows.
 void CMainFrame::OnSize(UINT how, int cx, int cy) {
     CFrameWnd::OnSize(how, cx, cy);
-    int height = 0, minimum;
-    if (m_hasDefaultSplit)
-        m_splitter.GetRowInfo(0, height, minimum);
+    const int height = m_hasDefaultSplit ? m_splitter.GetIdealRowHeight(0) : 0;
     if (height > 0 && height == m_restoredHeight && cy * kDefaultShare[kAnimalsRegister] / 100 > height)
         RestoreSplitterPosition(kAnimalsRegister);
 }
 
 void CMainFrame::SaveSplitterPosition(int kind) {
-    int height, minimum;
-    m_splitter.GetRowInfo(0, height, minimum);
     CRegistryKey key;
     if (OpenRegistryKey(key, kStateKey))
-        key.SetDWord(SplitterValueName(kind), DWORD(height));
+        key.SetDWord(SplitterValueName(kind), DWORD(m_splitter.GetIdealRowHeight(0)));
 }
 
 // --- Commands
@@ -237,6 +251,11 @@ int CMainFrame::TrackDropDownMenu(CIconPopupMenu &menu) {
     return chosen >= int(first) ? chosen - int(first) : -1;
 }
 
+void CMainFrame::OnUpdateLockPane(CCmdUI *ui) {
+    const CLockKeys keys = GetLockKeys();
+    ui->Enable(ui->m_nID == kCapsPane ? keys.caps : keys.num);
+}
+
 void CMainFrame::OnUpdateClockPane(CCmdUI *ui) {
     const CLocalTime now = GetLocalTime();
     ui->SetText(CTimeOfDay(60 * now.hour + now.minute).Format());
@@ -273,6 +292,9 @@ void CMainFrame::OnClose() {
 }
 
 LRESULT CMainFrame::OnQueryEndSession(WPARAM wParam, LPARAM lParam) {
+    const auto *document = dynamic_cast<const CRegistersDocument *>(GetActiveDocument());
+    if (document && document->IsTransactionOpen()) // a record is being edited, so nothing could be saved
+        return FALSE;
     return CanCloseMainFrame() && CFrameWnd::OnQueryEndSession(wParam, lParam);
 }
 

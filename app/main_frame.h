@@ -34,8 +34,9 @@ public:
     void RebuildMainMenu(); // once, when all commands are known
     virtual BOOL CanCloseMainFrame();
     CMainPane *GetRecordListPane() const { return m_recordPane; }
+    CMyToolBar &GetToolBar() { return m_toolBar; }
 
-    // The height of the upper row, for each kind of record.
+    // The height of the upper row, for each kind of record. A window too small for it shows less, and forgets nothing.
     void RestoreSplitterPosition(int kind);
     void SaveSplitterPosition(int kind);
 
@@ -57,8 +58,7 @@ private:
     void ExchangePlacement(BOOL save, int *show = nullptr);
     void ShowNextFrameMessage();
     void OnUpdateClockPane(CCmdUI *ui);
-    void OnConfigureToolbar() { m_toolBar.Customise(); }
-    void OnUpdateConfigureToolbar(CCmdUI *ui) { ui->Enable(m_toolBar.IsShown() && m_toolBar.MayChange()); }
+    void OnUpdateLockPane(CCmdUI *ui);
     void OnToolbarDropDown(NMHDR *notice, LRESULT *result);
 
     CMainSplitterWnd m_splitter;

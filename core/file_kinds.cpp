@@ -1,6 +1,7 @@
 #include "core/file_kinds.h"
 
 #include "core/paths.h"
+#include "core/terms.h"
 #include "core/texts.h"
 
 namespace {
@@ -27,6 +28,7 @@ const FileKindRow kFileKinds[] = {
     {kPdfFile, "PDF", "pdf"},
     {kTextFile, "text", "txt,csv"},
     {kXmlFile, "XML", "xml"},
+    {kDatabaseFile, "~FixedAnimal~ Database", "~ext~"},
     {23, "", "", {18, kTextFile}},
     {kPictureFiles,
      "picture",
@@ -46,7 +48,7 @@ const FileKindRow *FindKind(int kind) {
 
 CString GetFileKindDescription(int kind) {
     const FileKindRow *row = FindKind(kind);
-    return row ? row->description : "";
+    return row ? ExpandTerms(row->description) : CString();
 }
 
 CString GetFileKindExtensions(int kind, BOOL firstOnly) {
@@ -55,7 +57,7 @@ CString GetFileKindExtensions(int kind, BOOL firstOnly) {
     const FileKindRow *row = FindKind(kind);
     if (!row)
         return {};
-    CString extensions = row->extensions;
+    CString extensions = ExpandTerms(row->extensions);
     for (int member : row->members)
         AppendWithSeparator(extensions, GetFileKindExtensions(member, FALSE).View(), ",");
     return firstOnly ? GetCommaListItem(extensions.View(), 0) : extensions;
@@ -76,7 +78,7 @@ int FileKindFromName(const CString &path) {
     if (dot < 0)
         return kAnyFile;
     for (const FileKindRow &row : kFileKinds)
-        if (FindCommaListItem(row.extensions, name.Mid(dot + 1).View()) >= 0)
+        if (FindCommaListItem(ExpandTerms(row.extensions).View(), name.Mid(dot + 1).View()) >= 0)
             return row.kind;
     return kAnyFile;
 }

@@ -19,6 +19,7 @@ enum FileKind : int {
     kPdfFile = 14,
     kTextFile = 19,
     kXmlFile = 21,
+    kDatabaseFile = 22,
     kPictureFiles = 24, // a group
     kBitmapFiles = 25,  // a group
     kLastFileKind = 25

@@ -24,7 +24,7 @@ private:
 // The key below which the program keeps everything; set once at start-up.
 void SetRegistryRoot(const CString &path);
 const CString &GetRegistryRoot();
-// Below the root; a path that begins with "\" is taken from the top. A missing key is made, unless only opening.
+// Below the root, with or without a leading "\". A missing key is made, unless only opening.
 BOOL OpenRegistryKey(CRegistryKey &key, const CString &path, BOOL openOnly = FALSE);
 
 // Save or load one value. A failed write clears success; an absent value, or one out of range, gives the default.

@@ -15,6 +15,15 @@ template <class Map> BOOL MapsEqual(const Map &a, const Map &b) {
 
 } // namespace
 
+CNamedStringMap &CNamedStringMap::operator=(const CNamedStringMap &other) {
+    if (this == &other)
+        return *this;
+    RemoveAll();
+    for (const auto &[key, text] : other)
+        SetAt(key, text);
+    return *this;
+}
+
 void CNamedStringMap::SerializeStringMap(CArchive &archive, TextTransform storing, TextTransform loading) {
     if (archive.IsStoring()) {
         archive.WriteCount(GetCount());

@@ -9,6 +9,9 @@ using TextTransform = CString (*)(const CString &text);
 class CNamedStringMap : public CMap<CString, CString> {
 public:
     using CMap::CMap;
+    CNamedStringMap(const CNamedStringMap &) = default;
+    // Pair by pair, in the other's order; the number of buckets stays. Stored bytes follow the order that this gives.
+    CNamedStringMap &operator=(const CNamedStringMap &other);
 
     // A count, then each key and text. Loading adds to what the map holds.
     void SerializeStringMap(CArchive &archive, TextTransform storing = nullptr, TextTransform loading = nullptr);

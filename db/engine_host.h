@@ -5,6 +5,7 @@
 
 #include <memory>
 
+struct CCmdHandlerInfo;
 class CRecord;
 class CRegister;
 class CRegisterIndex;
@@ -58,10 +59,11 @@ public:
     // --- Long work
     virtual void BeginWaitCursor() {}
     virtual void EndWaitCursor() {}
+    enum ProgressIcon : UINT { kProgramIcon = 103, kWaitingIcon = 1505, kLoadingIcon = 1506, kSavingIcon = 1509 };
     struct CProgressOptions {
         CString caption = {}, message = {};
         bool canCancel = false;
-        bool isLoading = false;
+        UINT icon = kWaitingIcon;
     };
     virtual std::unique_ptr<CProgress> ShowProgress(const CProgressOptions &) { return std::make_unique<CProgress>(); }
 
@@ -84,6 +86,11 @@ public:
                                std::vector<int> & /*recordNos*/) {
         return FALSE;
     }
+    // The commands that a record answers, as CCmdTarget::OnCmdMsg.
+    virtual BOOL OnRecordCommand(CRecord &, UINT /*id*/, int /*code*/, void * /*extra*/, CCmdHandlerInfo *) {
+        return FALSE;
+    }
+
     // Errors begin with "E", everything else is a warning.
     virtual void ShowReport(const CString & /*caption*/, const CStringArray & /*lines*/) {}
 

@@ -4,6 +4,7 @@
 #include "db/registers_document.h"
 #include "db/transaction.h"
 #include "db/view_redraw_lock.h"
+#include "platform/data/system.h"
 
 BOOL CRegister::AddRecord(const CAddOptions &options, CLock &lock, int *recordNo) {
     if (recordNo)
@@ -50,6 +51,8 @@ BOOL CRegister::ShowRecordDetails(int recordNo, int windowFlags, CWnd *parent, C
     if (const auto window = EngineHost().CreateRecordWindow(copy, {FALSE, windowFlags, caption, parent})) {
         isConfirmed = window->RunModal();
         hasChanged = isConfirmed && window->HasChanged();
+    } else {
+        System().beep();
     }
     lock = std::make_unique<CViewRedrawLock>(&m_document);
     EndEdit(copy, hasChanged);

@@ -15,7 +15,7 @@ void CRecentList::Add(const CString &entry) {
     if (old != m_entries.end())
         m_entries.RemoveAt(int(old - m_entries.begin()));
     if (count >= m_maximum)
-        m_entries.SetSize(std::min(m_entries.GetSize(), m_maximum - 1));
+        m_entries.SetSize(std::max(count - 1, 0));
     m_entries.InsertAt(0, added);
 }
 

@@ -196,7 +196,7 @@ BOOL RepairDatabase(CRegistersDocument &document, RepairReason reason) {
 
     const bool isAskedFor = reason == RepairReason::AskedFor;
     auto progress = EngineHost().ShowProgress(
-        {.caption = isAskedFor ? "Repairing Database..." : "Checking Database...", .canCancel = false});
+        {.caption = isAskedFor ? "Repairing Database..." : "Checking Database...", .icon = CEngineHost::kProgramIcon});
     CDatabaseRepair repair(document, *progress);
     repair.Run();
     progress.reset();

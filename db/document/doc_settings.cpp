@@ -147,6 +147,11 @@ void CDocSettings::SetZoom(int slot, int zoom) {
 }
 
 CRecentList &CDocSettings::GetRecentList(std::vector<CRecentList> &lists, int number) {
+    if (number < 0) {
+        lists.clear();
+        static CRecentList none;
+        return none = CRecentList();
+    }
     if (number >= int(lists.size()))
         lists.resize(number + 1);
     return lists[number];

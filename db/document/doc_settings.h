@@ -32,6 +32,7 @@ public:
     void SetDataView(int number, int value);
     int GetZoom(int slot) const; // 20 when absent
     void SetZoom(int slot, int zoom);
+    // Number -1 empties all of them.
     CRecentList &GetDocFormPrintMRU(int number) { return GetRecentList(m_docFormPrints, number); }
     CRecentList &GetTextFormPrintMRU(int number) { return GetRecentList(m_textFormPrints, number); }
 

@@ -26,7 +26,8 @@ void CProgressArchive::SetStatus(const CString &text) {
 void CProgressArchive::OnBeginProgress(int done, int total) {
     if (total < 1 || m_isQuiet)
         return;
-    m_progress = EngineHost().ShowProgress({.message = m_status, .isLoading = IsLoading()});
+    const UINT standardIcon = IsLoading() ? CEngineHost::kLoadingIcon : CEngineHost::kSavingIcon;
+    m_progress = EngineHost().ShowProgress({.message = m_status, .icon = m_icon ? m_icon : standardIcon});
     m_progress->Start(done, total);
 }
 
@@ -37,11 +38,13 @@ void CProgressArchive::OnProgress(int done, int total) {
 
 void CProgressArchive::OnEndProgress() { m_progress.reset(); }
 
-static void SerializeFile(const CString &path, CObject &object, BOOL saving, const CString &status, BOOL isQuiet) {
+static void SerializeFile(const CString &path, CObject &object, BOOL saving, const CString &status, BOOL isQuiet,
+                          UINT icon) {
     CFile file(path, saving ? CFile::modeCreate | CFile::modeReadWrite | CFile::shareExclusive
                             : CFile::modeRead | CFile::shareDenyWrite);
     const UINT mode = saving ? CArchive::store : CArchive::load;
     CProgressArchive archive(&file, mode | CArchive::bNoFlushOnDelete, status, isQuiet);
+    archive.m_icon = icon;
     archive.m_pDocument = dynamic_cast<CDocument *>(&object);
     archive.BeginProgress(object);
     object.Serialize(archive);
@@ -52,13 +55,13 @@ static void SerializeFile(const CString &path, CObject &object, BOOL saving, con
 }
 
 static BOOL TrySerializeFile(const CString &name, const CString &path, CObject &object, BOOL saving,
-                             const char *statusFormat, BOOL isQuiet) {
+                             const char *statusFormat, BOOL isQuiet, UINT icon = 0) {
     const CHostWaitCursor waiting;
     const UINT defaultTextId = saving ? kSaveFailedText : kOpenFailedText;
     CString status;
     status.Format(statusFormat, name.GetString());
     try {
-        SerializeFile(path, object, saving, status, isQuiet);
+        SerializeFile(path, object, saving, status, isQuiet, icon);
         return TRUE;
     } catch (const CException &exception) {
         if (!exception.IsKindOf(CUserException::kClass))
@@ -73,7 +76,7 @@ BOOL SaveWithProgress(const CString &name, const CString &path, CObject &object,
     return TrySerializeFile(name, path, object, TRUE, "Saving %s", isQuiet);
 }
 
-BOOL LoadWithProgress(const CString &name, const CString &path, CObject &object, const char *statusFormat,
-                      BOOL isQuiet) {
-    return TrySerializeFile(name, path, object, FALSE, statusFormat ? statusFormat : "Loading %s", isQuiet);
+BOOL LoadWithProgress(const CString &name, const CString &path, CObject &object, const char *statusFormat, BOOL isQuiet,
+                      UINT icon) {
+    return TrySerializeFile(name, path, object, FALSE, statusFormat ? statusFormat : "Loading %s", isQuiet, icon);
 }

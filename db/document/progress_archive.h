@@ -16,6 +16,8 @@ public:
     void OnProgress(int done, int total) override;
     void OnEndProgress() override;
 
+    UINT m_icon = 0; // of the window; 0: that of loading or saving
+
 private:
     CString m_status;
     BOOL m_isQuiet;
@@ -26,4 +28,4 @@ private:
 // beginning of what was to be saved. Status line ("Saving %s") and messages speak of the name.
 BOOL SaveWithProgress(const CString &name, const CString &path, CObject &object, BOOL isQuiet = FALSE);
 BOOL LoadWithProgress(const CString &name, const CString &path, CObject &object, const char *statusFormat = nullptr,
-                      BOOL isQuiet = FALSE);
+                      BOOL isQuiet = FALSE, UINT icon = 0);

@@ -13,7 +13,7 @@ BOOL CCustomColumn::IsEqual(const CPersistentObject &other) const {
 }
 
 CString CCustomColumn::GetHeading(const CRegister &reg) const {
-    return m_label.IsEmpty() && m_fieldId != 0 ? reg.GetFieldLabel(m_fieldId) : m_label;
+    return m_label.IsEmpty() && m_fieldId != 0 ? reg.GetFieldShortLabel(m_fieldId) : m_label;
 }
 
 CString CCustomColumn::GetCaption(const CRegister &reg, BOOL isShort) const {

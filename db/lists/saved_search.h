@@ -25,3 +25,4 @@ public:
 CString SavedSearchKindName(BOOL forTags); // "Favourite Search"
 CString SavedSearchKindPlural(BOOL forTags);
 CString SavedSearchShortName(BOOL forTags);
+inline CString SavedSearchKindExtra(BOOL /*forTags*/) { return {}; } // what their organiser adds about them

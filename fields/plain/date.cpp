@@ -5,6 +5,7 @@
 #include "platform/data/system.h"
 
 #include <algorithm>
+#include <limits>
 
 bool IsLeapYear(int year) { return year % 400 == 0 || (year % 4 == 0 && year % 100 != 0); }
 
@@ -91,6 +92,13 @@ BOOL CDate::IsBeforeToday() const {
 }
 
 int CDate::GetDayNumber() const { return DayNumber(m_year, std::max(m_month, 1), std::max(m_day, 1)); }
+
+LONG CDate::ToTime() const {
+    if (m_year < 1970)
+        return -1;
+    const std::int64_t seconds = FromLocalTime({m_year, std::max(m_month, 1), std::max(m_day, 1)}) / 1000;
+    return seconds >= 0 && seconds <= std::numeric_limits<LONG>::max() ? LONG(seconds) : -1;
+}
 
 void CDate::AddDays(int days) { *this = FromDayNumber(GetDayNumber() + days); }
 

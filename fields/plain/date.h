@@ -30,6 +30,8 @@ public:
     BOOL IsBeforeToday() const; // for certain
     int DaysInMonth() const { return ::DaysInMonth(m_year, m_month); }
     int GetDayNumber() const; // what is not given counts as 1
+    // Seconds from 1970 to the local midnight that begins it; -1 when a signed 32-bit number can't hold them.
+    LONG ToTime() const;
 
     void AddDays(int days);
     void AddMonths(int months); // 31 January and a month are 31 February

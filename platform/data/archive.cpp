@@ -200,9 +200,8 @@ CArchive &CArchive::operator>>(CString &text) {
         length = Get<4>();
     CheckBytesLeft(std::int64_t(length) * (isWide ? 2 : 1));
     if (isWide) {
-        std::u16string wide;
-        while (length-- > 0)
-            wide += char16_t(Get<2>());
+        std::u16string wide(length, u' ');
+        ReadExactly(wide.data(), 2 * length); // raw bytes, for the check value
         TextFromUnicode(QString::fromStdU16String(wide), text);
         return *this;
     }

@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int kMostFrames = 15;
+constexpr int kMostFrames = 2048; // more than fit into a report
 constexpr std::size_t kStackSize = 256 * 1024;
 
 struct CSignal {
@@ -52,15 +52,16 @@ public:
             digits[i] = char('0' + number % 10);
         Add({digits, std::size_t(width)});
     }
-    // What somebody else writes to a file.
+    // A line that somebody else writes to a file; a pipe holds that much without a reader.
     template <class Write> void AddWritten(Write write) {
         int ends[2];
         if (pipe(ends) != 0)
             return;
         write(ends[1]);
         close(ends[1]);
-        const ssize_t count = read(ends[0], m_text + m_length, sizeof m_text - m_length);
-        m_length += count > 0 ? std::size_t(count) : 0;
+        char line[8192];
+        if (const ssize_t count = read(ends[0], line, sizeof line); count > 0)
+            Add({line, std::size_t(count)});
         close(ends[0]);
     }
     std::string_view View() const { return {m_text, m_length}; }
@@ -85,9 +86,10 @@ void AddRegisters([[maybe_unused]] const ucontext_t *context) {
 }
 
 void AddStack() {
-    void *frames[kMostFrames + 4];
-    const int count = backtrace(frames, int(std::size(frames)));
-    g_report.AddWritten([&](int file) { backtrace_symbols_fd(frames, count, file); });
+    static void *frames[kMostFrames];
+    const int count = backtrace(frames, kMostFrames);
+    for (int i = 0; i < count; ++i)
+        g_report.AddWritten([&](int file) { backtrace_symbols_fd(&frames[i], 1, file); });
 }
 
 // "Sat Dec 26 07:21:58 2026"
@@ -164,6 +166,8 @@ void BeginReport() {
     if (hasBegun)
         _exit(0);
     hasBegun = 1;
+    g_report.Add(std::string_view(g_programPath).substr(g_programPath.rfind('/') + 1));
+    g_report.Add(": ");
 }
 
 void OnSignal(int number, siginfo_t *info, void *context) {

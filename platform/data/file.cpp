@@ -168,3 +168,30 @@ void CFile::Replace(const CString &from, const CString &to) {
     if (rename(source.c_str(), target.c_str()) != 0)
         ThrowErrno(errno, to);
 }
+
+BOOL CFile::Link(const CString &path, const CString &secondName) {
+    return link(DiskNameOf(path).c_str(), DiskNameOf(secondName).c_str()) == 0;
+}
+
+void CFile::CreateLike(const CString &path, const CString &model) {
+    struct stat status;
+    const bool hasModel = stat(DiskNameOf(model).c_str(), &status) == 0;
+    const int descriptor =
+        open(DiskNameOf(path).c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, hasModel ? 0600 : 0666);
+    if (descriptor < 0)
+        ThrowErrno(errno, path);
+    if (hasModel) { // a stick knows neither groups nor rights
+        [[maybe_unused]] const int result = fchown(descriptor, uid_t(-1), status.st_gid);
+        fchmod(descriptor, (status.st_mode & 0777) | 0600);
+    }
+    close(descriptor);
+}
+
+void CFile::SyncFolder(const CString &folder) {
+    const int descriptor =
+        open(folder.IsEmpty() ? "." : DiskNameOf(folder).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (descriptor < 0)
+        return;
+    fsync(descriptor);
+    close(descriptor);
+}

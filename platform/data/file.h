@@ -57,6 +57,11 @@ public:
     static void Rename(const CString &from, const CString &to);
     // Takes the target's place in one step, with its access rights.
     static void Replace(const CString &from, const CString &to);
+    // A second name for a file. FALSE where the file system has no such thing, or the name is taken.
+    static BOOL Link(const CString &path, const CString &secondName);
+    // A new, empty file that nobody can read who can't read the model. Without a model it is like any new file.
+    static void CreateLike(const CString &path, const CString &model);
+    static void SyncFolder(const CString &folder); // returns when the disk has its names, if it can tell
 
 protected:
     CString m_strFileName;

@@ -4,12 +4,16 @@
 #include "core/files.h"
 #include "core/numbers.h"
 #include "core/preferences.h"
+#include "db/transaction.h"
 #include "platform/data/system.h"
 #include "tests/records/kennel.h"
 
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <sys/ptrace.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
@@ -100,6 +104,73 @@ TEST_F(CMainDocTest, RefusesFilesOfOtherKindsAndLaterVersions) {
     EXPECT_TRUE(m_document.IsModified());
     EXPECT_TRUE(m_document.OnOpenDocument(Path("Herd.sdg")));
     EXPECT_FALSE(m_document.IsModified());
+}
+
+// Does the work in a child process, which is killed before its nth system call. False when it had ended by then.
+bool KillBeforeSystemCall(int n, const std::function<void()> &work) {
+    const pid_t child = fork();
+    if (child == 0) {
+        if (ptrace(PTRACE_TRACEME, 0, nullptr, nullptr) == 0 && raise(SIGSTOP) == 0)
+            work();
+        _exit(0);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    for (int stops = 0; stops < 2 * n - 1 && WIFSTOPPED(status); ++stops) { // one on the way in, one on the way out
+        ptrace(PTRACE_SYSCALL, child, nullptr, nullptr);
+        waitpid(child, &status, 0);
+    }
+    if (!WIFSTOPPED(status))
+        return false;
+    kill(child, SIGKILL);
+    waitpid(child, &status, 0);
+    return true;
+}
+
+TEST_F(CMainDocTest, KilledAtAnyMomentOfASaveItLeavesAWholeDatabase) {
+    if (!KillBeforeSystemCall(1, [] {}))
+        GTEST_SKIP() << "processes can't be traced here";
+    for (int backups : {0, 2}) {
+        g_nBackupCount = backups;
+        int oldOnes = 0, newOnes = 0;
+        for (bool wasKilled = true; wasKilled;) {
+            ASSERT_TRUE(m_document.OnSaveDocument(Path("D.sdg")));
+            const int before = m_document.m_contacts.GetRecordCount();
+            SetContents(before);
+            wasKilled = KillBeforeSystemCall(oldOnes + newOnes + 1, [&] { m_document.OnSaveDocument(Path("D.sdg")); });
+            ASSERT_TRUE(FileExists(Path("D.sdg"))) << "killed before call " << oldOnes + newOnes + 1;
+            const int after = CountContactsIn("D.sdg");
+            ASSERT_TRUE(after == before || after == before + 1);
+            ++(after == before ? oldOnes : newOnes);
+        }
+        EXPECT_GT(oldOnes, 5);
+        EXPECT_GT(newOnes, 1);
+    }
+}
+
+TEST_F(CMainDocTest, APrivateDatabaseStaysPrivate) {
+    namespace fs = std::filesystem;
+    const fs::perms kPrivate = fs::perms::owner_read | fs::perms::owner_write;
+    ASSERT_TRUE(m_document.OnSaveDocument(Path("D.sdg")));
+    fs::permissions(Path("D.sdg").GetString(), kPrivate);
+    for (int call = 1; KillBeforeSystemCall(call, [&] { m_document.OnSaveDocument(Path("D.sdg")); }); ++call)
+        for (const fs::directory_entry &file : fs::directory_iterator(m_folder.GetString()))
+            ASSERT_TRUE(file.is_directory() || file.status().permissions() == kPrivate) << file.path();
+    ASSERT_TRUE(m_document.OnSaveDocument(Path("D.sdg")));
+    EXPECT_EQ(fs::status(Path("D.sdg").GetString()).permissions(), kPrivate);
+}
+
+TEST_F(CMainDocTest, NothingIsSavedWhileATransactionIsOpen) {
+    {
+        const CTransaction transaction(m_document);
+        CRecord &contact = *m_document.m_contacts.CreateRecord();
+        contact.SetText(field::Surname, "Unconfirmed");
+        m_document.m_contacts.StoreNewRecord(contact);
+        EXPECT_THROW(CTransaction{m_document}, CNotSupportedException);
+        EXPECT_FALSE(m_document.OnSaveDocument(Path("D.sdg")));
+        EXPECT_FALSE(FileExists(Path("D.sdg")));
+    }
+    EXPECT_EQ(m_document.m_contacts.GetRecordCount(), 0) << "left without a commit";
 }
 
 TEST_F(CMainDocTest, KeepsNumberedBackupsUntilItSavesByItself) {

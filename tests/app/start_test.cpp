@@ -7,10 +7,12 @@
 #include "core/files.h"
 #include "core/preferences.h"
 #include "core/registry_key.h"
+#include "db/transaction.h"
 #include "platform/data/resources.h"
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
 #include "tests/core/message_script.h"
+#include "ui/framework/commands/command_object.h"
 
 #include <gmock/gmock.h>
 
@@ -261,15 +263,41 @@ TEST_F(StartTest, TheListHasAFifthOfTheWindowUntilTheUserMovesTheBar) {
             frame.SetWindowPos(nullptr, 0, 0, 1000, 1000 + border, SWP_NOMOVE | SWP_NOZORDER);
             ASSERT_EQ(frame.GetClientRect().Height(), 1000);
             const CString key = GetRegistryRoot() + "\\FrameState_2.07";
-            const struct { int stored, height; } cases[] = {{-1, 200}, {0, 200}, {350, 350}, {1000, 500}};
+            const struct { int stored, height; } cases[] = {{-1, 200}, {0, 200}, {350, 350}, {1200, 994}};
             for (const auto &row : cases) {
                 if (row.stored >= 0)
                     CSettingsStore::Get().WriteNumber(key, "SplitterPosition1", DWORD(row.stored));
                 frame.RestoreSplitterPosition(kAnimalsRegister);
                 EXPECT_EQ(frame.GetRecordListPane()->GetWindowRect().Height(), row.height) << row.stored;
             }
+            frame.SaveSplitterPosition(kAnimalsRegister);
+            frame.SetWindowPos(nullptr, 0, 0, 1000, 1500, SWP_NOMOVE | SWP_NOZORDER);
+            frame.RestoreSplitterPosition(kAnimalsRegister);
+            EXPECT_EQ(frame.GetRecordListPane()->GetWindowRect().Height(), 1200) << "kept while it did not fit";
         },
         {}, {[] { Press(VK_ESCAPE); }});
+}
+
+TEST_F(StartTest, AModeCanBlockWhatLeavesTheDatabase) {
+    Run(
+        [](CMainFrame &frame, CRecordListView &view) {
+            struct CBlocker : CCommandHandlerMap {
+                BOOL IsEnabled(UINT) override { return FALSE; }
+            } blocker;
+            for (UINT id : std::initializer_list<UINT>{ID_FILE_NEW, ID_FILE_OPEN, ID_APP_EXIT, ID_FILE_MRU_FIRST + 1,
+                                                       command::MessagePrompts, command::ConfigureToolbar}) {
+                EXPECT_TRUE(IsEnabled(frame, id)) << id;
+                blocker.AddCommands({id});
+                EXPECT_FALSE(IsEnabled(frame, id)) << id;
+                frame.SendMessage(WM_COMMAND, id);
+                Settle();
+            }
+            EXPECT_EQ(view.GetRegister().GetRecordCount(), 30);
+
+            const CTransaction editing(view.GetRegister().GetDocument());
+            EXPECT_FALSE(frame.SendMessage(WM_QUERYENDSESSION));
+        },
+        {}, {[] { Press(VK_RETURN); }});
 }
 
 TEST_F(StartTest, EveryCommandThatIsOfferedDoesSomething) {

@@ -75,12 +75,12 @@ void CSplitterWnd::GetInfo(const std::vector<CStrip> &strips, int index, int &cu
     minimum = exists ? strips[index].minimum : 0;
 }
 
-// Each gets what it wants while there is room; below its minimum it closes.
+// Each gets what it wants while there is room, also for the bar behind it; below its minimum it closes.
 void CSplitterWnd::LayOut(std::vector<CStrip> &strips, int room) {
     for (std::size_t i = 0; i < strips.size(); ++i) {
         CStrip &strip = strips[i];
         const bool isLast = i + 1 == strips.size();
-        strip.current = std::clamp(isLast ? room : strip.ideal, 0, std::max(room, 0));
+        strip.current = std::clamp(isLast ? room : strip.ideal, 0, std::max(isLast ? room : room - kBar, 0));
         if (strip.current < strip.minimum && !isLast)
             strip.current = 0;
         room -= strip.current + kBar;
@@ -208,7 +208,7 @@ void CSplitterWnd::OnMouseMove(UINT, CPoint client) {
         return;
     const CPoint size = client - m_grab;
     if (m_tracked.row >= 0)
-        m_rows[m_tracked.row].ideal = std::max(0, size.y);
+        m_rows[m_tracked.row].ideal = std::clamp(int(size.y), 0, GetClientRect().Height());
     if (m_tracked.column >= 0)
         m_columns[m_tracked.column].ideal = std::max(0, size.x);
     RecalcLayout();

@@ -22,6 +22,7 @@ public:
     // The last row and column take what is left.
     void SetRowInfo(int row, int idealHeight, int minimumHeight) { SetInfo(m_rows, row, idealHeight, minimumHeight); }
     void GetRowInfo(int row, int &height, int &minimumHeight) const { GetInfo(m_rows, row, height, minimumHeight); }
+    int GetIdealRowHeight(int row) const { return m_rows.at(row).ideal; } // as it was set or dragged
     void SetColumnInfo(int column, int idealWidth, int minimumWidth) {
         SetInfo(m_columns, column, idealWidth, minimumWidth);
     }
