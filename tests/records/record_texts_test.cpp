@@ -31,7 +31,7 @@ TEST_F(RecordTexts, TemplatesNameFieldsAndLinkedRecords) {
         {"<Name, name>", "Name"},
         {"<Sex,bitch,dog (male)>", "dog <male>"},
         {"<^Name>", "Max"},
-        {"<$PrintDate>", ""},
+        {"<$PrintDate>", "***"},
         {"<recordid>", "1"},
         {"<<SexAndStatus,Father>Name>", "Max"},
         {"<SexAndStatus>", "M"},

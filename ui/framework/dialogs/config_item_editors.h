@@ -15,6 +15,15 @@ public:
     Item &m_item;
 };
 
+// Runs such a dialog on a copy, which the item takes over after OK.
+template <class Dialog, class Item, class... Arguments> BOOL EditCopy(Item &item, Arguments &&...arguments) {
+    Item copy = item;
+    if (Dialog(copy, std::forward<Arguments>(arguments)...).DoModal() != IDOK)
+        return FALSE;
+    item = copy;
+    return TRUE;
+}
+
 template <class Item> class CConfigItemPropertiesSheet : public CMyPropertySheet {
 public:
     CConfigItemPropertiesSheet(Item &item, const CString &title, CWnd *parent, int firstPage = 0)

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/data/string.h"
+
+#include "platform/data/geometry.h"
+
+#include <memory>
+
+class CDC;
+
+// A picture in a line of text. One that can't be loaded takes its room all the same, and says what is missing.
+class CMarkupPicture {
+public:
+    // "file|width|height|place"; null for anything else.
+    static std::shared_ptr<CMarkupPicture> FromTag(const CString &argument, const CDC &dc);
+
+    void FitInto(const CDC &dc, int width, int heightLimit); // settles what the tag left open; -1: no limit
+    CSize GetSize() const { return m_size; }
+    const CString &GetPath() const { return m_path; }
+    bool IsLoaded() const { return false; }
+    void Draw(CDC &dc, const CRect &rect, const CRect &clip) const;
+
+private:
+    static constexpr int kOpen = -1;
+
+    CSize Fit(const CDC &dc, CSize box) const;
+    void DrawError(CDC &dc, const CRect &rect) const;
+
+    CString m_path;
+    CSize m_size{kOpen, kOpen};
+    int m_position = 0; // EPlace
+};
