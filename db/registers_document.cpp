@@ -5,8 +5,10 @@
 #include "core/texts.h"
 #include "db/document/database_repair.h"
 #include "db/engine_host.h"
+#include "db/printing/printer_paper_config_list.h"
 #include "db/text/global_codes.h"
 #include "db/view_redraw_lock.h"
+#include "platform/data/checked_cast.h"
 
 #include <algorithm>
 #include <ctime>
@@ -23,7 +25,7 @@ std::vector<CRegistersDocument *> g_openDocuments;
 } // namespace
 
 CRegistersDocument::CRegistersDocument() : m_settings(std::make_unique<CDocSettings>()) {
-    auto printerPaperConfigs = std::make_unique<CConfigItemKind>(kListBuckets, CConfigItem::kClass);
+    auto printerPaperConfigs = std::make_unique<CPrinterPaperConfigList>();
     auto textStyles = std::make_unique<CTextStyleList>();
     m_printerPaperConfigs = printerPaperConfigs.get();
     m_textStyles = textStyles.get();
@@ -92,9 +94,7 @@ BOOL CRegistersDocument::OnOpenDocument(const CString &path) {
         UpdateAllViewsAndHistory();
     ResetHistory();
     if (!m_isSecondary) {
-        if (isOpen && EngineHost().IsResettingPrinters())
-            m_printerPaperConfigs->RemoveAll();
-        else if (isOpen)
+        if (isOpen)
             CheckPrinterConfigs();
         ResetTransientStates();
         CreateDefaultIndexes();
@@ -107,21 +107,10 @@ BOOL CRegistersDocument::OnOpenDocument(const CString &path) {
 }
 
 void CRegistersDocument::CheckPrinterConfigs() {
-    CStringArray resetNames;
-    for (const CString &name : m_printerPaperConfigs->GetNames()) {
-        CString &text = *m_printerPaperConfigs->m_texts.Find(name);
-        if (!EngineHost().CheckPrinterConfig(text))
-            resetNames.Add(name);
-    }
-    if (resetNames.IsEmpty())
-        return;
-    InfoBox(nullptr, 0,
-            "The following printer/paper configuration(s) were found to be invalid:\n- %s.\n\n"
-            "If you are seeing this error message after transferring your database to a new computer, or after "
-            "reinstalling Windows, probably what has happened is that your printer settings within ~AppName~ were "
-            "specifically configured for the printer you were previously using.\n\n"
-            "The faulty printer configurations have all been reset to use the system default printer.",
-            JoinStringArray(resetNames, "\n- ").GetString());
+    if (EngineHost().IsResettingPrinters())
+        m_printerPaperConfigs->RemoveAll();
+    else
+        checked_cast<CPrinterPaperConfigList &>(*m_printerPaperConfigs).VerifyPrinterPaperConfigs();
 }
 
 void CRegistersDocument::ReportSaveLoadException(const CString &path, const CException *exception, BOOL saving,

@@ -8,6 +8,7 @@ int main(int argc, char **argv) {
     std::string folder = std::filesystem::temp_directory_path() / "stirpex-test-XXXXXX";
     if (mkdtemp(folder.data()))
         setenv("TEST_TMPDIR", folder.c_str(), 1);
+    setenv("CUPS_SERVER", (folder + "/no-server").c_str(), 1); // no test reaches a real printer
     testing::InitGoogleTest(&argc, argv);
     const int result = RUN_ALL_TESTS();
     std::error_code ignored;

@@ -113,7 +113,7 @@ TEST_F(CDatabaseFileTest, ListsCanBeLeftOut) {
 TEST_F(CDatabaseFileTest, PrintersThatAreGoneAreReplaced) {
     struct CHost : CHostScript {
         BOOL CheckPrinterConfig(CString &text) override {
-            const BOOL isKnown = text == "known";
+            const BOOL isKnown = text != "lost";
             text = "known";
             return isKnown;
         }

@@ -3,6 +3,7 @@
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/window_tree.h"
 #include "platform/window/dialogs/message_box.h"
+#include "platform/window/printing/cups_server.h"
 
 #include <QApplication>
 #include <QScreen>
@@ -31,6 +32,7 @@ void StartWindowLayer(int &argc, char **argv) {
     const auto ask = [](QSessionManager &session) { GuardCallFromQt([&] { AskEndOfSession(session); }); };
     QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, ask, Qt::DirectConnection);
 
+    SetPrintServer(new CCupsServer);
     System().messageBox = &ShowPlainMessageBox;
     System().isKeyDown = &IsKeyDown;
     System().beep = [] { QApplication::beep(); };

@@ -8,6 +8,7 @@
 #include "platform/window/dialogs/system_dialogs.h"
 #include "platform/window/drawing/dc_target.h"
 
+#include <QFileInfo>
 #include <QPainter>
 #include <QPdfWriter>
 #include <QSaveFile>
@@ -115,6 +116,10 @@ BOOL CPrinterDC::StartDoc(const CString &title) {
 BOOL CPrinterDC::OpenDocument(const CString &path, const CString &title) {
     AbortDoc();
     m_error.Empty();
+    if (const QFileInfo target(PathToQt(path)); target.exists() && !target.isFile()) { // it would be replaced
+        m_error = path + " is not a file.";
+        return FALSE;
+    }
     m_pdf = std::make_unique<CPdfFile>(path, title);
     if (!m_pdf->Open()) {
         CheckFile();
@@ -132,8 +137,9 @@ BOOL CPrinterDC::OpenDocument(const CString &path, const CString &title) {
 
 BOOL CPrinterDC::CheckFile() {
     const QFileDevice &file = m_pdf->GetFile();
-    if (m_error.IsEmpty() && file.error() != QFileDevice::NoError)
-        m_error = m_pdf->path + " can't be written. " + TextFromUtf8(file.errorString().toStdString());
+    if (m_error.IsEmpty() && file.error() != QFileDevice::NoError) // Qt keeps no reason for a write that fails
+        m_error = m_pdf->path + " can't be written. " +
+                  (file.isOpen() ? CString("The disk may be full") : TextFromUtf8(file.errorString().toStdString()));
     return m_error.IsEmpty();
 }
 

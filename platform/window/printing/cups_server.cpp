@@ -1,0 +1,162 @@
+#include "platform/window/printing/cups_server.h"
+
+#include "platform/data/code_page.h"
+
+#include <cups/cups.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <memory>
+#include <span>
+
+namespace {
+
+constexpr int kSecondsToAnswer = 2, kSecondsToTakeJob = 30;
+
+template <auto Free> struct TFree {
+    template <class T> void operator()(T *object) const { Free(object); }
+};
+
+class CConnection {
+public:
+    enum EState { kAbsent, kSilent, kAnswering };
+
+    explicit CConnection(const CString &address)
+        : m_http(httpConnect2(address.IsEmpty() ? cupsServer() : address.GetString(), ippPort(), nullptr, AF_UNSPEC,
+                              cupsEncryption(), 1, 1000 * kSecondsToAnswer, nullptr)) {
+        if (!m_http) {
+            m_state = errno == ETIMEDOUT ? kSilent : kAbsent;
+            return;
+        }
+        SetTimeLimit(kSecondsToAnswer);
+        m_state = Answers() ? kAnswering : kSilent;
+    }
+
+    EState GetState() const { return m_state; }
+    void SetTimeLimit(int seconds) { httpSetTimeout(m_http.get(), seconds, nullptr, nullptr); }
+    operator http_t *() const { return m_http.get(); }
+
+private:
+    // The library's own requests try again and again, so the cheapest question of all comes first.
+    bool Answers() const {
+        httpClearFields(*this);
+        if (httpOptions(*this, "*") != 0)
+            return false;
+        http_status_t status = HTTP_STATUS_CONTINUE;
+        while (status == HTTP_STATUS_CONTINUE && httpWait(*this, 1000 * kSecondsToAnswer))
+            status = httpUpdate(*this);
+        if (status == HTTP_STATUS_CONTINUE || status == HTTP_STATUS_ERROR)
+            return false;
+        httpFlush(*this);
+        return true;
+    }
+
+    std::unique_ptr<http_t, TFree<httpClose>> m_http;
+    EState m_state;
+};
+
+class CDestinations {
+public:
+    explicit CDestinations(http_t *connection) : m_count(cupsGetDests2(connection, &m_all)) {}
+    ~CDestinations() { cupsFreeDests(m_count, m_all); }
+    CDestinations(const CDestinations &) = delete;
+    CDestinations &operator=(const CDestinations &) = delete;
+
+    std::span<cups_dest_t> All() const { return {m_all, std::size_t(m_count)}; }
+    cups_dest_t *Find(const CString &name) const {
+        return cupsGetDest(TextToUtf8(name).c_str(), nullptr, m_count, m_all);
+    }
+
+private:
+    cups_dest_t *m_all = nullptr;
+    int m_count;
+};
+
+CPaper PaperOf(const cups_size_t &media) {
+    return {CSize((media.width + 5) / 10, (media.length + 5) / 10),
+            CRect(media.left, media.top, media.right, media.bottom)};
+}
+
+const pwg_media_t *FindMedia(CSize size) { return pwgMediaForSize(10 * size.cx, 10 * size.cy); }
+
+} // namespace
+
+std::optional<CPrintServer::CQueues> CCupsServer::ListQueues() {
+    const CConnection connection(m_address);
+    if (connection.GetState() == CConnection::kSilent)
+        return std::nullopt;
+    CQueues queues;
+    if (connection.GetState() == CConnection::kAbsent)
+        return queues;
+
+    const CDestinations destinations(connection);
+    for (const cups_dest_t &destination : destinations.All()) {
+        const CString name = TextFromUtf8(destination.name);
+        if (!destination.instance)
+            queues.names.push_back(name);
+        if (destination.is_default)
+            queues.defaultName = name;
+    }
+    return queues;
+}
+
+std::vector<CPaper> CCupsServer::ListPapers(const CString &queue) {
+    const CConnection connection(m_address);
+    if (connection.GetState() != CConnection::kAnswering)
+        return {};
+    const CDestinations destinations(connection);
+    cups_dest_t *const destination = destinations.Find(queue);
+    const std::unique_ptr<cups_dinfo_t, TFree<cupsFreeDestInfo>> info(
+        destination ? cupsCopyDestInfo(connection, destination) : nullptr);
+    if (!info)
+        return {};
+
+    std::vector<CPaper> papers;
+    const auto addNamedIn = [&](ipp_attribute_t *names) {
+        for (int i = 0; i < ippGetCount(names); ++i) {
+            cups_size_t media;
+            const char *name = ippGetString(names, i, nullptr);
+            if (name && !std::string_view(name).starts_with("custom_m") && // the least and the most that it takes
+                cupsGetDestMediaByName(connection, destination, info.get(), name, CUPS_MEDIA_FLAGS_DEFAULT, &media) &&
+                std::ranges::count(papers, PaperOf(media).size, &CPaper::size) == 0)
+                papers.push_back(PaperOf(media));
+        }
+    };
+    // Not cupsGetDestMediaDefault, which answers Letter for a queue with A4.
+    addNamedIn(cupsFindDestDefault(connection, destination, info.get(), CUPS_MEDIA));
+    addNamedIn(cupsFindDestSupported(connection, destination, info.get(), CUPS_MEDIA));
+    return papers;
+}
+
+CString CCupsServer::Submit(const CJob &job) {
+    CConnection connection(m_address);
+    if (connection.GetState() != CConnection::kAnswering)
+        return "the print server does not answer";
+    connection.SetTimeLimit(kSecondsToTakeJob);
+
+    cups_option_t *options = nullptr;
+    int count = 0;
+    if (const pwg_media_t *media = FindMedia(job.settings.GetPaperSize()))
+        count = cupsAddOption(CUPS_MEDIA, media->pwg, count, &options);
+    if (job.settings.IsLandscape())
+        count = cupsAddOption(CUPS_ORIENTATION, CUPS_ORIENTATION_LANDSCAPE, count, &options);
+    if (job.isMonochrome)
+        count = cupsAddOption(CUPS_PRINT_COLOR_MODE, CUPS_PRINT_COLOR_MODE_MONOCHROME, count, &options);
+    count = cupsAddOption("print-scaling", "none", count, &options); // or it is shrunk into the printable area
+    const int number = cupsPrintFile2(connection, TextToUtf8(job.queue).c_str(), PathToDisk(job.path).c_str(),
+                                      TextToUtf8(job.title).c_str(), count, options);
+    cupsFreeOptions(count, options);
+    if (number > 0)
+        return {};
+    const char *reason = cupsLastErrorString();
+    return "printer '" + job.queue + "' did not take the document. " + TextFromUtf8(reason ? reason : "");
+}
+
+CString GetPaperSizeName(CSize size) {
+    if (const pwg_media_t *media = FindMedia(size);
+        media && media->ppd && !std::string_view(media->pwg).starts_with("custom"))
+        return media->ppd;
+    CString name;
+    name.Format("%d x %d mm", (size.cx + 5) / 10, (size.cy + 5) / 10);
+    return name;
+}
