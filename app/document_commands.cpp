@@ -75,6 +75,39 @@ private:
     }
 };
 
+// The organiser of a list that forms depend on.
+class COrganiseCommand : public TCommandObject<CMainDoc> {
+public:
+    using TCommandObject::TCommandObject;
+
+protected:
+    int DoExecute() override {
+        CMainDoc &document = GetTarget();
+        CConfigItemKind &list =
+            m_id == command::TextStyles ? document.GetTextStyles() : document.GetPrinterPaperConfigs();
+        if (list.Organise(&document))
+            document.UpdateAllViewsAndHistory();
+        return TRUE;
+    }
+};
+
+class CChampionHighlightingCommand : public TCommandObject<CMainDoc> {
+public:
+    using TCommandObject::TCommandObject;
+
+protected:
+    int DoExecute() override {
+        CMainDoc &document = GetTarget();
+        const CChampionStyle before = document.m_championStyle;
+        if (!document.m_championStyle.Edit(nullptr, "Champion Highlighting", FALSE, &document, 0) ||
+            document.m_championStyle.IsEqual(before))
+            return FALSE;
+        document.SetModifiedFlag();
+        document.UpdateAllViewsAndHistory(nullptr, 1);
+        return TRUE;
+    }
+};
+
 class CAssertValidCommand : public TCommandObject<CMainDoc> {
 public:
     using TCommandObject::TCommandObject;
@@ -94,6 +127,12 @@ const CMessageMap CMainDoc::messageMap{&CKennelDocument::messageMap,
                                            on::Show<CHistoryCommand>(command::GoBack, command::GoBackMenu),
                                            on::Execute<CHistoryCommand>(command::GoForward, command::GoForwardMenu),
                                            on::Show<CHistoryCommand>(command::GoForward, command::GoForwardMenu),
+                                           on::Execute<COrganiseCommand>(command::TextStyles),
+                                           on::Show<COrganiseCommand>(command::TextStyles),
+                                           on::Execute<COrganiseCommand>(command::PrinterPaperConfigs),
+                                           on::Show<COrganiseCommand>(command::PrinterPaperConfigs),
+                                           on::Execute<CChampionHighlightingCommand>(command::ChampionHighlighting),
+                                           on::Show<CChampionHighlightingCommand>(command::ChampionHighlighting),
                                            on::Execute<CAssertValidCommand>(command::AssertDocumentValid),
                                            on::Show<CAssertValidCommand>(command::AssertDocumentValid),
                                        }};

@@ -1,6 +1,7 @@
 #include "app/keldo_app.h"
 
 #include "app/app_command_line.h"
+#include "app/config_item_tables.h"
 #include "app/main_doc.h"
 #include "app/main_frame.h"
 #include "app/shared_words.h"
@@ -20,8 +21,10 @@
 #include "platform/window/desktop/dropped_files.h"
 #include "platform/window/dialogs/system_dialogs.h"
 #include "records/record_kinds.h"
+#include "text/styles/style_sample.h"
 #include "ui/controls/choices/choice_dlg.h"
 #include "ui/controls/lists/column_extents.h"
+#include "ui/controls/looks/text_sample_button.h"
 #include "ui/framework/messages/message_prompts.h"
 #include "ui/framework/windows/window_functions.h"
 #include "ui/framework/windows/windows_to_destroy.h"
@@ -149,6 +152,8 @@ BOOL CKeldoApp::InitInstance() {
         return FALSE;
     LoadSettings();
     SetSharedWords();
+    SetConfigItemTables();
+    SetTextSamplePainter(DrawStyleSample);
     if (ContactSchema().m_kindName.IsEmpty()) { // once in a process, though tests start the program often
         ContactDefinition();
         AnimalDefinition();

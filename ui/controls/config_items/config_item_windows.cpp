@@ -54,6 +54,7 @@ static BOOL EditConfigItem(CList &list, const CString &name, CWnd *parent, CObje
         return FALSE;
     }
     item->m_itemId = idBefore;
+    before = item->GetText(); // as it is written now: in the newest version and the user's unit
     const CString title = "'" + name + "' " + item->GetPropertiesTitle(list.m_kindName, option);
     if (!item->Edit(parent, title, FALSE, context, option))
         return FALSE;

@@ -23,8 +23,8 @@ BOOL CItemNamePrompt::Ask(CString &name, CWnd *parent) const {
             name = dialog.m_text;
             return TRUE;
         }
-        proposed = dialog.m_text;
+        proposed = proposesAgain ? name : dialog.m_text;
         WarningBox(nullptr, 0, "There is already a %s with the name '%s'.\n\nPlease choose a different name.",
-                   InSmallLetters(kindName).GetString(), proposed.GetString());
+                   InSmallLetters(kindName).GetString(), dialog.m_text.GetString());
     }
 }

@@ -15,6 +15,7 @@ struct CItemNamePrompt {
     CString kindName;
     CString allowedCharacters;
     std::function<bool(const CString &name)> isTaken;
+    bool proposesAgain = false; // after a name that is taken, in place of that one
 
     BOOL Ask(CString &name, CWnd *parent) const; // FALSE when the user cancelled; the name is as it was
 };

@@ -5,7 +5,7 @@
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/controls/config_items/item_name_prompt.h"
-#include "ui/framework/commands/command_object.h"
+#include "ui/framework/commands/member_command.h"
 #include "ui/framework/windows/window_functions.h"
 
 namespace {
@@ -22,19 +22,6 @@ enum : int {
     kNote = 39933,
 };
 
-template <void (COrganiseDlg::*Run)(), bool (COrganiseDlg::*Can)() const>
-class TOrganiseCommand : public TCommandObject<COrganiseDlg> {
-public:
-    using TCommandObject::TCommandObject;
-    BOOL IsEnabled() override { return CCommandObject::IsEnabled() && (GetTarget().*Can)(); }
-
-protected:
-    int DoExecute() override {
-        (GetTarget().*Run)();
-        return TRUE;
-    }
-};
-
 void FillIn(CWnd *window, const CString &name) {
     CString text = window->GetWindowText();
     text.Replace("%s", name);
@@ -46,16 +33,16 @@ void FillIn(CWnd *window, const CString &name) {
 const CMessageMap COrganiseDlg::messageMap{
     &CMyDialog::messageMap,
     {
-        on::Execute<TOrganiseCommand<&COrganiseDlg::New, &COrganiseDlg::CanAdd>>(kNew),
-        on::Show<TOrganiseCommand<&COrganiseDlg::New, &COrganiseDlg::CanAdd>>(kNew),
-        on::Execute<TOrganiseCommand<&COrganiseDlg::Duplicate, &COrganiseDlg::CanDuplicate>>(kDuplicate),
-        on::Show<TOrganiseCommand<&COrganiseDlg::Duplicate, &COrganiseDlg::CanDuplicate>>(kDuplicate),
-        on::Execute<TOrganiseCommand<&COrganiseDlg::Update, &COrganiseDlg::CanUpdate>>(kUpdate),
-        on::Show<TOrganiseCommand<&COrganiseDlg::Update, &COrganiseDlg::CanUpdate>>(kUpdate),
-        on::Execute<TOrganiseCommand<&COrganiseDlg::Rename, &COrganiseDlg::CanRemove>>(kRename),
-        on::Show<TOrganiseCommand<&COrganiseDlg::Rename, &COrganiseDlg::CanRemove>>(kRename),
-        on::Execute<TOrganiseCommand<&COrganiseDlg::Delete, &COrganiseDlg::CanRemove>>(kDelete),
-        on::Show<TOrganiseCommand<&COrganiseDlg::Delete, &COrganiseDlg::CanRemove>>(kDelete),
+        on::Execute<TMemberCommand<&COrganiseDlg::New, &COrganiseDlg::CanAdd>>(kNew),
+        on::Show<TMemberCommand<&COrganiseDlg::New, &COrganiseDlg::CanAdd>>(kNew),
+        on::Execute<TMemberCommand<&COrganiseDlg::Duplicate, &COrganiseDlg::CanDuplicate>>(kDuplicate),
+        on::Show<TMemberCommand<&COrganiseDlg::Duplicate, &COrganiseDlg::CanDuplicate>>(kDuplicate),
+        on::Execute<TMemberCommand<&COrganiseDlg::Update, &COrganiseDlg::CanUpdate>>(kUpdate),
+        on::Show<TMemberCommand<&COrganiseDlg::Update, &COrganiseDlg::CanUpdate>>(kUpdate),
+        on::Execute<TMemberCommand<&COrganiseDlg::Rename, &COrganiseDlg::CanRemove>>(kRename),
+        on::Show<TMemberCommand<&COrganiseDlg::Rename, &COrganiseDlg::CanRemove>>(kRename),
+        on::Execute<TMemberCommand<&COrganiseDlg::Delete, &COrganiseDlg::CanRemove>>(kDelete),
+        on::Show<TMemberCommand<&COrganiseDlg::Delete, &COrganiseDlg::CanRemove>>(kDelete),
         on::Control<&COrganiseDlg::OnDoubleClick>(LBN_DBLCLK, kList),
         on::Control<&COrganiseDlg::ShowPreview>(LBN_SELCHANGE, kList),
     }};
@@ -127,10 +114,11 @@ bool COrganiseDlg::AskName(CString &name, const char *action, const CString &pro
     return question.Ask(name, this);
 }
 
-void COrganiseDlg::LoadPrototype(const CString &name) {
+bool COrganiseDlg::LoadPrototype(const CString &name) {
     PrepareItem(name);
-    m_prototype->SetText(GetItemText(name));
+    const bool isRead = m_prototype->SetText(GetItemText(name));
     m_prototype->m_itemId = m_ids[name];
+    return isRead;
 }
 
 bool COrganiseDlg::EditPrototype(const CString &title, BOOL isNew) {
@@ -184,10 +172,12 @@ void COrganiseDlg::Duplicate() {
 void COrganiseDlg::Update() {
     const int line = m_list.GetCurSel();
     const CString name = GetSelectedName();
-    LoadPrototype(name);
+    const bool wasRead = LoadPrototype(name);
+    const CString before = m_prototype->GetText(); // as it is written now
     if (!EditPrototype(" '" + name + "' " + m_kindName + " Properties", FALSE))
         return;
-    StorePrototype(name);
+    if (!wasRead || m_prototype->GetText() != before || m_prototype->m_itemId != m_ids[name])
+        StorePrototype(name);
     m_list.DeleteString(line);
     ShowLine(name);
     OnItemUpdated(name);
@@ -200,7 +190,7 @@ void COrganiseDlg::Rename() {
         "Enter the new name for the " + InSmallLetters(m_kindName) + " currently named '" + before + "':";
     if (!AskName(name, "Rename ", prompt, before) || name.CompareNoCase(before) == 0)
         return;
-    m_texts.SetAt(name, m_texts[before]);
+    m_texts.SetAt(name, GetItemText(before)); // a default text goes by the name
     m_ids.SetAt(name, m_ids[before]);
     m_texts.RemoveKey(before);
     m_ids.RemoveKey(before);

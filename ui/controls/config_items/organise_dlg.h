@@ -71,7 +71,7 @@ private:
     bool HasSelection() const { return m_list.GetCurSel() >= 0; }
     bool NameExists(const CString &name) const;
     bool AskName(CString &name, const char *action, const CString &prompt, const CString &itsOwn = {});
-    void LoadPrototype(const CString &name);
+    bool LoadPrototype(const CString &name); // false: its text is damaged
     bool EditPrototype(const CString &title, BOOL isNew);
     void StorePrototype(const CString &name);
 
