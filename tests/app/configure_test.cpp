@@ -1,6 +1,7 @@
 #include "tests/app/started_program.h"
 
 #include "core/commands.h"
+#include "platform/data/ids.h"
 #include "platform/window/dialogs/dialog.h"
 
 namespace {
