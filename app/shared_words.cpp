@@ -76,21 +76,3 @@ void SetSharedWords() {
     g_choiceWords.status = MakeChoice(GetPair("Neuter", "Neuter", "Entire", "Entire"));
     g_choiceWords.noYes = MakeChoice(GetPair("No", "No", "Yes", "Yes"));
 }
-
-CStringArray GetCountryNames() {
-    constexpr const char *kOwnList = "CountryList";
-    constexpr const char *kCountries[] = {"Mexico",     "NewZealand",    "Canada",      "Australia",   "Austria",
-                                          "Belgium",    "CzechRepublic", "Denmark",     "Finland",     "France",
-                                          "Germany",    "Greece",        "Hungary",     "Ireland",     "Italy",
-                                          "Luxembourg", "Malta",         "Netherlands", "Norway",      "Poland",
-                                          "Portugal",   "Romania",       "Spain",       "Sweden",      "Switzerland",
-                                          "Turkey",     "UnitedKingdom", "Russia",      "SouthAfrica", "UnitedStates"};
-    CStringArray names;
-    if (FindTerm(kOwnList))
-        SplitText(ExpandTerms(CString("~") + kOwnList + "~"), names, ",", kTrimItems);
-    if (!names.IsEmpty())
-        return names;
-    for (const char *country : kCountries)
-        names.Add(ExpandTerms(CString("~Country_") + country + "~"));
-    return names;
-}

@@ -1,5 +1,6 @@
 #include "app/shared_words.h"
 
+#include "core/postal_address.h"
 #include "core/terms.h"
 #include "db/schema/choice_words.h"
 #include "fields/plain/calendar_names.h"

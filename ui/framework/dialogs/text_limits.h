@@ -1,0 +1,4 @@
+#pragma once
+
+// What an edit box may hold where nothing else limits it.
+inline constexpr int kMostTextLength = 32767;
