@@ -1,14 +1,14 @@
 #include "app/program_host.h"
 
 #include "app/app_command_line.h"
+#include "db/registers_document.h"
+#include "formview/reports/message_report_dlg.h"
 #include "platform/data/system.h"
 #include "platform/window/frames/win_app.h"
 #include "recordui/list/record_list_view.h"
 #include "ui/framework/messages/progress_wnd.h"
 
 namespace {
-
-constexpr UINT kDatabaseIcon = 1505;
 
 class CShownProgress : public CProgress {
 public:
@@ -18,7 +18,7 @@ public:
             flags |= CProgressWnd::kButton;
         m_window.m_messageWidth = std::clamp(System().workArea().Width() / 2, 500, 600);
         m_window.m_destroyLink.Register(); // a question about the database takes its place
-        m_window.Show(nullptr, kDatabaseIcon, options.caption, options.message, flags);
+        m_window.Show(nullptr, options.icon, options.caption, options.message, flags);
     }
     void SetMessage(const CString &text) override { m_window.SetMessage("%s", text.GetString()); }
     void SetRange(int position, int total) override { m_window.SetRangeAndPos(position, total); }
@@ -36,6 +36,11 @@ void CProgramHost::EndWaitCursor() { m_waitCursors.pop_back(); }
 
 std::unique_ptr<CProgress> CProgramHost::ShowProgress(const CProgressOptions &options) {
     return std::make_unique<CShownProgress>(options);
+}
+
+void CProgramHost::ShowReport(const CString &caption, const CStringArray &lines) {
+    ShowErrorWarningReport(CRegistersDocument::GetOpenDocuments().front(), caption, lines,
+                           kReportNeverAsks | kTallReport);
 }
 
 CRecordHistoryElement CProgramHost::GetShownPlace(const CRegistersDocument &document) {

@@ -10,6 +10,7 @@ public:
     void BeginWaitCursor() override;
     void EndWaitCursor() override;
     std::unique_ptr<CProgress> ShowProgress(const CProgressOptions &options) override;
+    void ShowReport(const CString &caption, const CStringArray &lines) override;
 
     CRecordHistoryElement GetShownPlace(const CRegistersDocument &document) override;
     BOOL ShowPlace(CRegistersDocument &document, const CRecordHistoryElement &place) override;

@@ -88,6 +88,7 @@ private:
     bool WantsKey(const MSG *message) const;
     LRESULT GetDialogCode(const MSG *message) const;
     CRect GetListPlace();
+    void FitOpenList(); // its items have changed
 
     void Paint() override;
 
@@ -243,6 +244,7 @@ LRESULT CComboBehaviour::OnListMessage(UINT message, WPARAM wParam, LPARAM lPara
     case LB_RESETCONTENT:
         m_items->Clear();
         SetCurrent(-1);
+        FitOpenList();
         return 0;
     case LB_GETCURSEL:
         return m_current;
@@ -266,6 +268,7 @@ LRESULT CComboBehaviour::OnListMessage(UINT message, WPARAM wParam, LPARAM lPara
 int CComboBehaviour::OnInserted(int index) {
     if (index >= 0 && index <= m_current)
         ++m_current;
+    FitOpenList();
     return index;
 }
 
@@ -277,6 +280,7 @@ int CComboBehaviour::Delete(int index) {
         SetCurrent(-1);
     else if (index < m_current)
         --m_current;
+    FitOpenList();
     return m_items->GetCount();
 }
 
@@ -316,6 +320,14 @@ CRect CComboBehaviour::GetListPlace() {
     height = std::max(height, m_items->GetHeight(0)) + kBorders;
     const bool above = field.bottom + height > area.bottom && field.top - height >= area.top;
     return CRect({field.left, above ? field.top - height : field.bottom}, CSize(field.Width(), height));
+}
+
+void CComboBehaviour::FitOpenList() {
+    const auto node = FindNode(m_list);
+    if (!node)
+        return;
+    SetNodeRect(*node, GetListPlace(), SWP_NOACTIVATE);
+    static_cast<CDropList &>(*node->behaviour).FollowItems(m_current);
 }
 
 void CComboBehaviour::Open() {

@@ -15,6 +15,10 @@ public:
     // The report gets the chosen item, or -1 when the list only has to close.
     void Open(std::shared_ptr<CItems> items, int current, std::function<void(int index)> report);
     void Highlight(int index);
+    void FollowItems(int current) {
+        OnItemsChanged();
+        Highlight(current);
+    }
 
 private:
     bool IsSelected(int index) const override { return index == m_highlighted; }

@@ -10,8 +10,10 @@ void BeginContextHelp(const CNode &top) {
     SetCursor(LoadStandardCursor(EStandardCursor::help));
 }
 
-// Disabled controls can be asked about as well.
+// Disabled controls can be asked about as well. The edit box of a combo stands for the combo.
 static CNode *FindWindowAt(CNode &window, CPoint screen) {
+    if (GetClassName(window.handle) == "ComboBox")
+        return &window;
     const CRect client = window.GetClientInWindow() + window.GetOriginOnScreen();
     for (const auto &child : window.children)
         if (child->visible && client.PtInRect(screen) && child->rect.PtInRect(screen - client.TopLeft()) &&
@@ -24,8 +26,9 @@ static CNode *FindWindowAt(CNode &window, CPoint screen) {
 static void AskForHelp(CNode &top, CPoint screen) {
     const CNode *window = FindWindowAt(top, screen);
     const HELPINFO help{window->id, window->handle, screen};
-    for (; window; window = window->parent)
-        if (SendMessage(window->handle, WM_HELP, 0, LPARAM(&help)))
+    for (auto asked = FindNode(window->handle); asked;
+         asked = asked->parent ? FindNode(asked->parent->handle) : nullptr)
+        if (SendMessage(asked->handle, WM_HELP, 0, LPARAM(&help)) || asked->dead)
             return;
 }
 

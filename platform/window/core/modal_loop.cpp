@@ -1,4 +1,5 @@
 #include "platform/data/ids.h"
+#include "platform/data/scopes.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/wnd.h"
 
@@ -7,6 +8,7 @@
 // The program's end leaves every modal loop as cancelled.
 int CWnd::RunModalLoop(UINT flags) {
     m_bInModalLoop = m_bContinueModal = true;
+    const CAtScopeEnd end([this] { m_bInModalLoop = m_bContinueModal = false; });
     bool isIdleDue = true, isShowDue = flags & MLF_SHOWONIDLE;
     const HWND window = m_hWnd;
     while (ContinueModal()) {
@@ -25,7 +27,6 @@ int CWnd::RunModalLoop(UINT flags) {
         }
         isIdleDue = true;
     }
-    m_bInModalLoop = m_bContinueModal = false;
     return m_nModalResult;
 }
 

@@ -62,8 +62,9 @@ LRESULT SendMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
     if (!node)
         return 0;
     if (message == WM_NCDESTROY)
-        while (!node->hooks.empty() && node->hooksRunning == 0)
-            node->hooks.back()->Unhook();
+        for (CWindowHook *hook : std::vector(node->hooks))
+            if (hook)
+                hook->Unhook();
     const CCurrentMessage scope(window, message, wParam, lParam);
     try {
         if (node->hooks.empty())

@@ -1,8 +1,10 @@
 #include "platform/window/dialogs/dialog.h"
 
 #include "platform/data/ids.h"
+#include "platform/data/scopes.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
+#include "platform/window/core/wnd_ref.h"
 #include "platform/window/dialogs/dialog_control.h"
 #include "platform/window/dialogs/dialog_keys.h"
 
@@ -109,31 +111,24 @@ CWnd *GetModalOwner() {
 
 int CDialog::DoModal() {
     CWnd *owner = m_pParentWnd ? m_pParentWnd->GetTopOwner() : GetModalOwner();
-    const HWND ownerWindow = owner ? owner->m_hWnd : HWND();
-    const auto ownerNode = FindNode(ownerWindow);
     m_nModalResult = -1;
     m_bContinueModal = true;
-    const bool disablesOwner = ownerNode && ownerNode->enabled;
-    if (disablesOwner)
-        EnableNode(*ownerNode, false);
+    const CAtScopeEnd end([this] {
+        if (m_hWnd)
+            DestroyWindow();
+        m_bContinueModal = false;
+    });
+    const CDisabledOwner disabled(owner); // enabled before the dialog goes, or another program would come to the front
     if (CreateForModal(owner))
         RunModal(owner);
-    if (disablesOwner && !ownerNode->dead) // before it goes, or another program would come to the front
-        EnableNode(*ownerNode, true);
-    if (m_hWnd)
-        DestroyWindow();
-    m_bContinueModal = false;
     return m_nModalResult;
 }
 
 void CDialog::RunModal(CWnd *owner) {
-    struct CScope {
-        ~CScope() { std::erase(modalWindows, window); }
-        const HWND window;
-    } scope{m_hWnd};
     m_nModalResult = IDCANCEL;
     const HWND window = m_hWnd;
     modalWindows.push_back(window);
+    const CAtScopeEnd end([window] { std::erase(modalWindows, window); });
     CenterWindow(owner);
     InitDialogWindow(*this);
     if (!IsWindow(window) || !m_bContinueModal) // ended before anything was seen
@@ -179,6 +174,20 @@ void CDialog::OnOK() {
 }
 
 void CDialog::OnCancel() { EndDialog(IDCANCEL); }
+
+// The id of a control means something else to the owner, unless it is one of the layer's commands, such as Help.
+BOOL CDialog::OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info) {
+    constexpr UINT kFirstCommand = 0x8000, kFirstOfLayer = 0xE100, kFirstOfSystem = 0xF000;
+    const CWndRef self(this);
+    if (CWnd::OnCmdMsg(id, code, extra, info))
+        return TRUE;
+    if (!self || (code != CN_COMMAND && code != CN_UPDATE_COMMAND_UI) || id < kFirstCommand || id >= kFirstOfSystem ||
+        (id < kFirstOfLayer && GetDescendantWindow(int(id))))
+        return FALSE;
+    CWnd *const owner = GetParent();
+    return (owner && owner->OnCmdMsg(id, code, extra, info)) ||
+           (AfxGetThread() && AfxGetThread()->OnCmdMsg(id, code, extra, info));
+}
 
 BOOL CDialog::PreTranslateMessage(MSG *message) {
     const auto node = FindNode(m_hWnd);

@@ -34,6 +34,7 @@ public:
     UINT GetDefID() const { return LOWORD(SendMessage(DM_GETDEFID)); }
 
     BOOL PreTranslateMessage(MSG *message) override;
+    BOOL OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info) override; // then owner, then application
 
 protected:
     virtual BOOL CreateForModal(CWnd *owner);

@@ -1,6 +1,7 @@
 #include "platform/window/frames/control_bar.h"
 
 #include "platform/data/settings_store.h"
+#include "platform/data/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/system_colours.h"
 
@@ -28,6 +29,13 @@ private:
 };
 
 const CMessageMap CFloatingFrame::messageMap{&CWnd::messageMap, {on::Close<&CFloatingFrame::OnClose>()}};
+
+// The screen may have been larger when the place was stored.
+CPoint KeepInWorkArea(CPoint place, CSize size) {
+    const CRect area = System().workArea();
+    return {std::max(area.left, std::min(place.x, area.right - size.cx)),
+            std::max(area.top, std::min(place.y, area.bottom - size.cy))};
+}
 
 } // namespace
 
@@ -83,7 +91,7 @@ BOOL CControlBar::LoadState(const CString &key, const CString &name) {
     if (store.ReadNumber(key, name + "Dock", side) && side <= DWORD(EBarSide::floating) && EBarSide(side) != m_side) {
         store.ReadText(key, name + "Pos", place);
         std::sscanf(place, "%d %d", &floating.x, &floating.y);
-        Dock(EBarSide(side), floating);
+        Dock(EBarSide(side), KeepInWorkArea(floating, GetBarSize(false)));
     }
     if (bool(visible) != m_shown)
         Show(BOOL(visible));

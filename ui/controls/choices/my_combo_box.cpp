@@ -15,21 +15,21 @@ const CMessageMap CMyComboBox::messageMap{&TItemControl::messageMap,
                                               on::Message<&CMyComboBox::OnProposeDefault>(WM_PROPOSEDEFAULT),
                                           }};
 
-static bool IsEditable(const CWnd &combo) { return (combo.GetStyle() & CBS_TYPEMASK) == CBS_DROPDOWN; }
+BOOL IsDropDownCombo(const CWnd &combo) { return (combo.GetStyle() & CBS_TYPEMASK) == CBS_DROPDOWN; }
+BOOL IsDropDownListCombo(const CWnd &combo) { return (combo.GetStyle() & CBS_TYPEMASK) == CBS_DROPDOWNLIST; }
 
 void CMyComboBox::PreSubclassWindow() {
-    constexpr int kItemsShown = 15;
     TItemControl::PreSubclassWindow();
     if (!m_pictureItems)
         return;
-    const int height = std::min(kItemsShown * GetItemHeight(0), GetWorkArea().Height());
+    const int height = std::min(m_dropDownItems * GetItemHeight(0), GetWorkArea().Height());
     SetWindowPos(nullptr, 0, 0, GetWindowSize(this).cx, height, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 BOOL CMyComboBox::OnDropDown() {
     CString text = GetWindowText();
     text.Trim();
-    if (IsEditable(*this) && text.IsEmpty() && !m_defaultText.IsEmpty())
+    if (IsDropDownCombo(*this) && text.IsEmpty() && !m_defaultText.IsEmpty())
         PostMessage(WM_PROPOSEDEFAULT); // once the list is open
     return TRUE;
 }
@@ -38,7 +38,7 @@ LRESULT CMyComboBox::OnProposeDefault(WPARAM, LPARAM) { return SelectString(-1, 
 
 void DDX_ComboText(CDataExchange *exchange, int id, CString &value, int initial) {
     CWnd *control = exchange->PrepareCtrl(id);
-    if (!control || !IsEditable(*control))
+    if (!control || !IsDropDownCombo(*control))
         return DDX_ListText(exchange, id, value, initial);
     if (exchange->m_bSaveAndValidate)
         value = control->GetWindowText();

@@ -12,7 +12,8 @@ public:
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
     const CMessageMap &GetMessageMap() const override { return messageMap; }
 
-    CString m_defaultText; // proposed when the list is opened while the edit box is empty
+    CString m_defaultText;    // proposed when the list is opened while the edit box is empty
+    int m_dropDownItems = 15; // that the open list shows at once, when they have pictures
 
     void PreSubclassWindow() override;
 
@@ -20,6 +21,9 @@ private:
     BOOL OnDropDown();
     LRESULT OnProposeDefault(WPARAM wParam, LPARAM lParam);
 };
+
+BOOL IsDropDownCombo(const CWnd &combo);     // with an edit box
+BOOL IsDropDownListCombo(const CWnd &combo); // without
 
 // What the edit box holds or, without one, the selected text; without white space at both ends. One that no item has
 // goes into the edit box, or selects the item of that index; -1 leaves the selection.

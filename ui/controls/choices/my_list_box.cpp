@@ -19,6 +19,24 @@ BOOL CMyListBox::OnCtlColour(WPARAM, LPARAM, LRESULT *brush) {
     return TRUE;
 }
 
+void CMyListBox::PreSubclassWindow() {
+    TItemControl::PreSubclassWindow();
+    if (m_pictureItems)
+        ModifyStyle(0, LBS_WANTKEYBOARDINPUT);
+}
+
+// Among pictures a letter leads further down, never round to the top.
+int CMyListBox::CharToItem(UINT character, UINT index) {
+    constexpr int kNothing = -2;
+    if (!m_pictureItems)
+        return TItemControl::CharToItem(character, index);
+    const CString letter(char(character), 1);
+    for (int i = short(index) + 1; i < GetCount(); ++i)
+        if (Items().GetText(i).Left(1).CompareNoCase(letter) == 0)
+            return i;
+    return kNothing;
+}
+
 void DDX_ListText(CDataExchange *exchange, int id, CString &value, int initial) {
     const CWnd *control = exchange->PrepareCtrl(id);
     if (!control)

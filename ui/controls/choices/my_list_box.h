@@ -12,6 +12,9 @@ public:
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
     const CMessageMap &GetMessageMap() const override { return messageMap; }
 
+    void PreSubclassWindow() override;
+    int CharToItem(UINT character, UINT index) override;
+
 private:
     BOOL OnCtlColour(WPARAM wParam, LPARAM lParam, LRESULT *brush);
 };

@@ -5,7 +5,8 @@
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/framework/drawing/shared_drawing.h"
 
-const CRuntimeClass CMyTreeCtrl::kClass{"CMyTreeCtrl", &CTreeCtrl::kClass};
+const CRuntimeClass CMyTreeCtrl::kClass{"CMyTreeCtrl", &CTreeCtrl::kClass, CRuntimeClass::kNeverStored,
+                                        &CreateObjectOf<CMyTreeCtrl>};
 const CMessageMap CMyTreeCtrl::messageMap{&CTreeCtrl::messageMap,
                                           {
                                               on::ReflectNotify<&CMyTreeCtrl::OnItemExpanded>(TVN_ITEMEXPANDED),
@@ -65,7 +66,7 @@ BOOL CMyTreeCtrl::ShowByName(const char *name, UINT flags) {
     if (!(flags & keepExpanded))
         CollapseAll();
     const CMenuCommandSet *found = root->FindByName(name);
-    return found && ShowItem(found->m_treeItem, flags | keepExpanded);
+    return found && ShowItem(found->m_treeItem, flags & ~keepExpanded);
 }
 
 CString CMyTreeCtrl::GetSelectedLeafName() const {

@@ -30,9 +30,9 @@ void CConfigItemCombo::Exchange(CConfigItemListBase &list, CDataExchange *exchan
     m_list = &list;
     m_context = context;
     m_option = option;
-    if (!m_control)
+    if (!IsAttached())
         Attach(exchange, controlId, !(flags & kNoPictures));
-    if (!m_control)
+    if (!IsAttached())
         return;
     if (buttonId && !m_button.m_hWnd)
         AttachButton(exchange, buttonId);
@@ -89,7 +89,7 @@ void CConfigItemCombo::AttachButton(CDataExchange *exchange, int buttonId) {
 
 CString CConfigItemCombo::GetSelectedName() const {
     CString name;
-    if (m_control) {
+    if (IsAttached()) {
         CDataExchange exchange(m_control->GetParent(), TRUE);
         ExchangeName(&exchange, *m_control, name, -1);
     }
@@ -104,7 +104,7 @@ void CConfigItemCombo::SelectName(const char *name) {
 }
 
 void CConfigItemCombo::Refill(const CString &name) {
-    if (m_control)
+    if (IsAttached())
         FillWithItems(*m_control, *m_list, name.IsEmpty() ? GetSelectedName() : name);
 }
 
@@ -130,7 +130,7 @@ void CConfigItemCombo::OnButton() {
 }
 
 void CConfigItemCombo::Enable(BOOL enable) {
-    if (m_control)
+    if (IsAttached())
         m_control->EnableWindow(enable);
     if (m_button.m_hWnd)
         m_button.EnableWindow(enable);

@@ -32,6 +32,7 @@ protected:
     virtual void OnListChanged() {} // through this chooser; the list itself knows
 
 private:
+    bool IsAttached() const { return m_control && m_control->m_hWnd; } // again in each run of its dialog
     void Attach(CDataExchange *exchange, int controlId, bool hasPictures);
     void AttachButton(CDataExchange *exchange, int buttonId);
     void OnButton();

@@ -55,8 +55,7 @@ void CColumnListWnd::RecalcColumns() {
         rowHeight = std::max(rowHeight, column.minRowHeight);
     }
     PlaceColumns();
-    // A vertical scroll bar that comes later must not make a horizontal one necessary.
-    ShareOutWidth(GetTrueClientSize(this).cx - GetScrollBarSizes(this).cx - GetContentWidth());
+    ShareOutWidth(GetClientRect().Width() - GetContentWidth());
     m_focusedColumn = m_cellFocus ? 0 : -1;
     SetExtents(GetContentWidth(), rowHeight);
     ScrollTo(0, GetTopIndex());

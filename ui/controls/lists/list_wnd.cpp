@@ -278,7 +278,7 @@ void CListWnd::MoveCaretTo(int index, EEdge edge) {
 }
 
 void CListWnd::MoveCaretBy(int rows) {
-    const int wanted = std::clamp(m_caretIndex + rows, 0, m_count - 1);
+    const int wanted = m_caretIndex < 0 ? 0 : m_caretIndex + rows;
     const int index = rows < 0 ? FindSelectableBackward(wanted) : FindSelectableForward(wanted);
     if (index >= 0 && index != m_caretIndex) {
         SetCaretIndex(index);
@@ -433,7 +433,8 @@ void CListWnd::OnPaint() {
     }
     OnBeginPaint(&dc);
     const int end = std::min(m_count, m_topIndex + m_visibleRows);
-    for (int index = m_topIndex; index < end; ++index) {
+    for (int row = 0; row < end - m_topIndex; ++row) {
+        const int index = m_paintBottomUp ? end - 1 - row : m_topIndex + row;
         const CRect rect = GetItemRect(index);
         if (dc.RectVisible(rect))
             DrawItem(&dc, rect, index, index == m_caretIndex);

@@ -53,10 +53,11 @@ public:
     int GetFullRows() const { return m_fullRows; }       // wholly in sight
     int GetVisibleRows() const { return m_visibleRows; } // the same, with one that is cut off
     int GetHorizontalOffset() const { return m_hOffset; }
-    void ScrollTo(int x, int topIndex);
+    virtual void ScrollTo(int x, int topIndex);
 
     BOOL m_systemColours = TRUE; // else those that the user has chosen for lists
     BOOL m_stripes = TRUE;       // with the latter
+    BOOL m_paintBottomUp = FALSE;
 
 protected:
     virtual void OnBeginPaint(CDC * /*dc*/) {}

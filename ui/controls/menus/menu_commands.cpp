@@ -23,7 +23,7 @@ void CMenuCommandList::GroupByPrefix() {
             auto &child = m_children[end];
             if (child->m_picture != group->m_picture || child->m_picture == 0)
                 group->m_picture = -1;
-            child->m_name = child->m_name.Mid(child->m_name.Find(kSeparator) + int(std::size(kSeparator)) - 1);
+            child->SetName(child->m_name.Mid(child->m_name.Find(kSeparator) + int(std::size(kSeparator)) - 1));
             group->m_children.push_back(std::move(child));
         }
         group->GroupByPrefix();

@@ -30,6 +30,7 @@ public:
     CMenuCommandList(const char *name, int picture) : m_picture(picture), m_name(name) {}
 
     CString GetName() const override { return m_name; }
+    void SetName(const CString &name) { m_name = name; }
     CString GetMenuText() const; // its "&" doubled
     // Sorts; "Chart - 5 Generation" and "Chart - 9 Generation" go into a list "Chart".
     void GroupByPrefix();

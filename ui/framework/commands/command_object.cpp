@@ -49,7 +49,8 @@ void CCommandObject::UpdateCmdUI(CCmdUI *ui) {
 }
 
 void CEditCmdUI::Enable(BOOL on) {
-    if (!m_readOnly || !(m_pOther->SendMessage(WM_GETDLGCODE) & DLGC_HASSETSEL))
+    if (!m_readOnly || GetClassName(m_pOther->m_hWnd) == "ComboBox" ||
+        !(m_pOther->SendMessage(WM_GETDLGCODE) & DLGC_HASSETSEL))
         return CControlCmdUI::Enable(on);
     const bool isReadOnly = m_pOther->GetStyle() & ES_READONLY, writable = on;
     if (isReadOnly == writable)

@@ -53,7 +53,7 @@ void CheckRange(CDataExchange *exchange, const CDecimal &value, const CDecimal &
 } // namespace
 
 void DDX_Percentage(CDataExchange *exchange, int id, CDecimal &value, UINT checks) {
-    Exchange(exchange, id, value, checks, kPercentage);
+    Exchange(exchange, id, value, checks & kMustBeReadable, kPercentage);
 }
 void DDX_Measurement(CDataExchange *exchange, int id, CDecimal &inches, UINT checks) {
     Exchange(exchange, id, inches, checks, kMeasurement);

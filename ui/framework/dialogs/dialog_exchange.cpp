@@ -9,9 +9,13 @@
 
 // --- Texts
 
-static void ExchangeText(CDataExchange *exchange, int id, CString &text, int least, int most, void (CString::*trim)()) {
+void DDX_TextTrimmed(CDataExchange *exchange, int id, CString &text, int least, int most, BOOL trimStart,
+                     BOOL trimEnd) {
     DDX_Text(exchange, id, text);
-    (text.*trim)();
+    if (trimStart)
+        text.TrimLeft();
+    if (trimEnd)
+        text.TrimRight();
     if (!exchange->m_bSaveAndValidate || (text.GetLength() >= least && text.GetLength() <= most))
         return;
     WarningBox(nullptr, 0, "Please enter between %d and %d characters.", least, most);
@@ -19,11 +23,11 @@ static void ExchangeText(CDataExchange *exchange, int id, CString &text, int lea
 }
 
 void DDX_TextLength(CDataExchange *exchange, int id, CString &text, int least, int most) {
-    ExchangeText(exchange, id, text, least, most, &CString::Trim);
+    DDX_TextTrimmed(exchange, id, text, least, most, TRUE, TRUE);
 }
 
 void DDX_TextLengthTrimRight(CDataExchange *exchange, int id, CString &text, int least, int most) {
-    ExchangeText(exchange, id, text, least, most, &CString::TrimRight);
+    DDX_TextTrimmed(exchange, id, text, least, most, FALSE, TRUE);
 }
 
 // --- Check boxes and radio buttons
@@ -111,7 +115,8 @@ static constexpr CPathCheck kPathChecks[] = {
      "%s already exists.\n\nAre you sure you want to overwrite it?", true},
     {kAskWhenMissing, false, [](const CString &path) { return !FileExists(path); },
      "%s does not exist.\n\nDo you wish to continue?", true},
-    {kMustExist, false, [](const CString &path) { return !FileExists(path); }, "%s does not exist", false},
+    {kMustExist | kMustExistToRead, false, [](const CString &path) { return !FileExists(path); }, "%s does not exist",
+     false},
     {kMustNotExist, true, [](const CString &path) { return bool(FileExists(path)); }, "%s already exists", false},
     {kIsFolder, false, [](const CString &path) { return !IsFolder(path); }, "%s is not a folder", false},
     {kIsFile, false, &IsFolder, "%s is not a file.", false},

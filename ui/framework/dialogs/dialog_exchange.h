@@ -7,6 +7,7 @@
 // its control the focus.
 
 // --- Texts, without white space at both ends, or only at the end
+void DDX_TextTrimmed(CDataExchange *exchange, int id, CString &text, int least, int most, BOOL trimStart, BOOL trimEnd);
 void DDX_TextLength(CDataExchange *exchange, int id, CString &text, int least, int most);
 void DDX_TextLengthTrimRight(CDataExchange *exchange, int id, CString &text, int least, int most);
 
@@ -24,6 +25,7 @@ void EnableRadioGroup(const CWnd *dialog, int firstId, BOOL enable);
 enum EPathChecks : UINT {
     kAskBeforeOverwriting = 0x001,
     kMustExist = 0x002,
+    kMustExistToRead = 0x004, // checked alike
     kMustNotExist = 0x008,
     kIsFolder = 0x010,
     kIsFile = 0x020, // if it exists

@@ -2,6 +2,7 @@
 
 #include "core/messages.h"
 #include "core/terms.h"
+#include "platform/data/checked_cast.h"
 #include "platform/data/system.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/drawing/dc.h"
@@ -10,6 +11,7 @@
 #include "platform/window/frames/win_app.h"
 #include "ui/framework/drawing/item_face.h"
 #include "ui/framework/drawing/shared_drawing.h"
+#include "ui/framework/windows/field_button.h"
 
 #include <cmath>
 
@@ -43,7 +45,7 @@ void CDialogAccelHelp::OnOwnerInit(CWnd *owner) {
         m_caption = owner->GetWindowText();
         owner->PostMessage(WM_COMMAND, kPendingMessageCommand);
     }
-    if (m_helpOnOpen)
+    if (m_helpOnOpen && !owner->SendMessage(WM_COMMANDHELP)) // the focus is still in the window behind
         AskForHelp();
 }
 
@@ -77,6 +79,22 @@ BOOL CWndBackground::Paint(CDC *dc) const {
         entry.picture->DrawTiled(dc, box, clip, {}, entry.picture->GetSize(ScreenPixelsPerInch()), entry.tiling);
     }
     return TRUE;
+}
+
+static void OutlineDefaultButton(const CWnd &dialog, BOOL outline) {
+    const int id = LOWORD(dialog.SendMessage(DM_GETDEFID));
+    if (auto *button = DynamicDownCast<CFieldButton>(id ? dialog.GetDescendantWindow(id) : nullptr)) {
+        button->m_outline = outline;
+        button->Redraw();
+    }
+}
+
+LRESULT OnSetDefaultButton(CCmdTarget *target, WPARAM, LPARAM) {
+    CWnd &dialog = checked_cast<CWnd &>(*target);
+    OutlineDefaultButton(dialog, FALSE);
+    const LRESULT result = dialog.Default();
+    OutlineDefaultButton(dialog, TRUE);
+    return result;
 }
 
 BOOL ShowContextHelp(UINT contextId, BOOL disabled) {

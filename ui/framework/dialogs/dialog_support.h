@@ -65,3 +65,6 @@ private:
 
 // The answer to WM_COMMANDHELP of a window with a page of help, or with none. FALSE: whoever is around it may know.
 BOOL ShowContextHelp(UINT contextId, BOOL disabled);
+
+// DM_SETDEFID of dialogs, sheets and pages: a field button draws itself, so it is told when it is the default.
+LRESULT OnSetDefaultButton(CCmdTarget *target, WPARAM id, LPARAM);

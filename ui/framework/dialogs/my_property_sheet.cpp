@@ -15,6 +15,7 @@ const CMessageMap CMyPropertySheet::messageMap{
     &CPropertySheet::messageMap,
     {
         on::Message<&CMyPropertySheet::OnKickIdle>(WM_KICKIDLE),
+        {DM_SETDEFID, 0, 0, 0, &OnSetDefaultButton},
         on::Command<&CMyPropertySheet::ShowPendingMessage>(CDialogAccelHelp::kPendingMessageCommand),
     }};
 
@@ -129,8 +130,11 @@ BOOL CMyPropertySheet::PreTranslateMessage(MSG *message) {
            CPropertySheet::PreTranslateMessage(message);
 }
 
-// Ctrl+Tab goes round the tabs; Shift+Alt and a letter goes to the one that has it underlined.
+// Ctrl+Tab goes round the tabs; Shift+Alt and a letter goes to the one that has it underlined. A wizard's pages
+// come in their order, each checked.
 bool CMyPropertySheet::SwitchTabByKey(const MSG &message) {
+    if (IsWizard())
+        return false;
     const bool shift = System().isKeyDown(VK_SHIFT);
     const int count = GetPageCount();
     if (message.message == WM_KEYDOWN && message.wParam == VK_TAB && System().isKeyDown(VK_CONTROL)) {

@@ -13,19 +13,24 @@ void CStatusBarDlg::DoDataExchange(CDataExchange *exchange) {
 }
 
 BOOL CStatusBarDlg::OnInitDialog() {
+    m_isInitialised = false;
     const BOOL result = CMyDialog::OnInitDialog();
     const CSize size = m_anchors.GetInitialSize(), screen = GetWorkArea().Size();
     m_limits.ptMinTrackSize = CPoint(std::max(size.cx, screen.cx * 2 / 3), std::max(size.cy, screen.cy * 2 / 3));
     m_resizable = TRUE;
     m_isInitialised = true;
     EnforceMinimumSize();
+    PlaceBars(); // a remembered size was given before
     return result;
 }
 
 void CStatusBarDlg::OnSize(UINT, int, int) {
     Default();
-    if (!m_isInitialised)
-        return;
+    if (m_isInitialised)
+        PlaceBars();
+}
+
+void CStatusBarDlg::PlaceBars() {
     m_anchors.Layout();
     m_contentArea = RepositionBars(*this, AFX_IDW_CONTROLBAR_FIRST, AFX_IDW_CONTROLBAR_LAST);
     OnBarsPlaced();

@@ -25,6 +25,7 @@ public:
 
 private:
     void OnSize(UINT how, int cx, int cy);
+    void PlaceBars();
 
     const std::vector<UINT> m_panes;
     CStatusBar m_statusBar;

@@ -3,6 +3,7 @@
 #include "core/texts.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
+#include "platform/window/core/wnd_ref.h"
 #include "platform/window/drawing/dc.h"
 #include "ui/framework/drawing/shared_drawing.h"
 #include "ui/framework/windows/window_functions.h"
@@ -229,11 +230,11 @@ void CProgressWnd::SetRangeAndPos(int position, int maximum) {
 }
 
 int CProgressWnd::SetPos(int position) {
-    m_position = std::max(0, std::min(position, m_maximum));
+    m_position = position = std::max(0, std::min(position, m_maximum));
     if (m_bar.m_hWnd)
         m_bar.SetPos(m_position);
     PumpMessages();
-    return m_position;
+    return position;
 }
 
 // Whoever waits for the user waits for the button.
@@ -255,8 +256,10 @@ bool CProgressWnd::IsCancelledBy(const MSG &message) const {
 // The end of the program stays in the queue, for the main loop to see.
 void CProgressWnd::PumpMessages() {
     TakeFocus();
+    const CWndRef self(this);
+    const bool mayBeDeleted = m_autoDelete;
     MSG next;
-    while (!m_cancelled && PeekMessage(&next)) {
+    while ((self || !mayBeDeleted) && !m_cancelled && PeekMessage(&next)) {
         if (IsCancelledBy(next))
             Cancel();
         if (next.hwnd && !IsWindow(next.hwnd)) // the message went with it; the pump would wait for another one
@@ -271,10 +274,13 @@ void CProgressWnd::Cancel() {
     if (!Has(kButton))
         return;
     m_cancelled = TRUE;
-    if (m_active)
+    const CWndRef owner(FromHandle(m_owner));
+    if (m_active && m_autoDelete)
+        DestroyWindow(); // this is gone then, and nobody is left to enable the owner later
+    else if (m_active)
         CMyWnd::DestroyWindow();
     else if (m_hWnd)
         ShowWindow(SW_HIDE);
-    if (CWnd *owner = FromHandle(m_owner))
+    if (owner)
         owner->SetForegroundWindow();
 }

@@ -6,8 +6,10 @@
 
 #include <cstdio>
 
+static bool IsFull(int mode) { return mode == CWindowPlacement::kFull || mode == CWindowPlacement::kAlsoFull; }
+
 void CWindowPlacement::FromWindow(const CWnd *window, EMode mode) {
-    if (mode == kPositionOnly) {
+    if (!IsFull(mode)) {
         m_rect = window->GetWindowRect();
         return;
     }
@@ -19,7 +21,7 @@ void CWindowPlacement::FromWindow(const CWnd *window, EMode mode) {
 
 void CWindowPlacement::Save(CRegistryKey &key, EMode mode) const {
     CString text;
-    if (mode == kPositionOnly) {
+    if (!IsFull(mode)) {
         text.Format("%d %d", m_rect.left, m_rect.top);
         key.SetString("TopLeft", text);
         return;
@@ -32,7 +34,7 @@ void CWindowPlacement::Save(CRegistryKey &key, EMode mode) const {
 
 void CWindowPlacement::Load(const CRegistryKey &key, EMode mode) {
     CString text;
-    if (mode == kPositionOnly) {
+    if (!IsFull(mode)) {
         CPoint place;
         key.QueryString("TopLeft", text);
         const bool isPlace = std::sscanf(text, "%d %d", &place.x, &place.y) == 2;
@@ -53,11 +55,12 @@ void CWindowPlacement::Load(const CRegistryKey &key, EMode mode) {
 static CRect BringOntoScreen(const CRect &rect) { return IsOnScreen(rect) ? rect : FitRectInside(rect, GetWorkArea()); }
 
 int CWindowPlacement::ToWindow(CWnd *window, EMode mode) const {
-    if (mode == kPositionOnly) {
+    if (!IsFull(mode)) {
+        const bool keepsSize = mode == kPositionOnly || m_rect.IsRectEmpty();
         if (m_rect.TopLeft() == kCentred)
             window->CenterWindow();
         else
-            window->MoveWindow(BringOntoScreen(CRect(m_rect.TopLeft(), GetWindowSize(window))));
+            window->MoveWindow(BringOntoScreen(keepsSize ? CRect(m_rect.TopLeft(), GetWindowSize(window)) : m_rect));
         return -1;
     }
     const int show = m_iconized ? SW_SHOWMINIMIZED : m_maximized ? SW_SHOWMAXIMIZED : SW_SHOWNORMAL;

@@ -12,7 +12,12 @@ class CRegistryKey;
 //   TopLeft    "left top"                                  position only
 class CWindowPlacement {
 public:
-    enum EMode { kFull, kPositionOnly };
+    enum EMode : int {
+        kFull,
+        kPositionOnly,
+        kAlsoFull,
+        kPositionAndSize, // and every other number: stored as a position, applied with the size that it holds
+    };
 
     void FromWindow(const CWnd *window, EMode mode);
     void Save(CRegistryKey &key, EMode mode) const;
