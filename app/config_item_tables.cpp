@@ -1,5 +1,6 @@
 #include "app/config_item_tables.h"
 
+#include "formview/paper/printer_paper_config_dlg.h"
 #include "text/styles/style_dialogs.h"
 #include "ui/controls/config_items/config_item_windows.h"
 
@@ -8,10 +9,12 @@ namespace {
 constexpr CConfigItemEditor kEditors[] = {
     {&CTextStyle::kClass, EditTextStyle},
     {&CChampionStyle::kClass, EditChampionStyle},
+    {&CPrinterPaperConfig::kClass, EditPrinterPaperConfig},
 };
 
 constexpr CConfigItemOrganiser kOrganisers[] = {
     {&CTextStyle::kClass, CreateTextStyleOrganiser},
+    {&CPrinterPaperConfig::kClass, CreatePrinterPaperOrganiser},
 };
 
 } // namespace

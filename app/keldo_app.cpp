@@ -13,8 +13,10 @@
 #include "core/registry_key.h"
 #include "db/schema/record_schema.h"
 #include "fields/plain/regional_defaults.h"
+#include "formview/reports/text_message_dlg.h"
 #include "persist/colours.h"
 #include "persist/settings.h"
+#include "platform/data/checked_cast.h"
 #include "platform/data/ids.h"
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
@@ -25,6 +27,7 @@
 #include "ui/controls/choices/choice_dlg.h"
 #include "ui/controls/lists/column_extents.h"
 #include "ui/controls/looks/text_sample_button.h"
+#include "ui/framework/messages/message_box_dlg.h"
 #include "ui/framework/messages/message_prompts.h"
 #include "ui/framework/windows/window_functions.h"
 #include "ui/framework/windows/windows_to_destroy.h"
@@ -108,6 +111,10 @@ BOOL ExchangeCustomColours(CObject *holder, BOOL load) {
 constexpr SettingsExchanger kExchangers[] = {ExchangeMessagePromptSettings, ExchangePreferences, ExchangeCustomColours,
                                              ExchangeListWindowSettings};
 
+void PrintMessage(const CString &title, const CString &text, CWnd *parent) {
+    PrintInfo(checked_cast<CKeldoApp &>(*AfxGetApp()).GetMainDocument(), title, text, parent);
+}
+
 BOOL AskForSampleData() {
     CChoiceDlg dialog(kNewDatabaseDialog, AfxGetMainWnd());
     return dialog.DoModal() == IDOK && dialog.m_selectedChoice == 0;
@@ -154,6 +161,7 @@ BOOL CKeldoApp::InitInstance() {
     SetSharedWords();
     SetConfigItemTables();
     SetTextSamplePainter(DrawStyleSample);
+    g_printMessage = PrintMessage;
     if (ContactSchema().m_kindName.IsEmpty()) { // once in a process, though tests start the program often
         ContactDefinition();
         AnimalDefinition();

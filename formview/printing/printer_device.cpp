@@ -1,5 +1,6 @@
 #include "formview/printing/printer_device.h"
 
+#include "core/messages.h"
 #include "forms/box/box.h"
 #include "platform/window/printing/cups_server.h"
 #include "platform/window/printing/printer_dc.h"
@@ -123,6 +124,10 @@ void ReleasePrinterDevice(CPrinterDevice *device) {
     for (CCachedPrinter &entry : Cache())
         if (entry.device.get() == device)
             --entry.uses;
+}
+
+void ShowPrinterError(const CString &configName, const CString &error) {
+    WarningBox(nullptr, 0, "Error ~initialising~ printer '%s' - %s", configName.GetString(), error.GetString());
 }
 
 void PurgePrinterDevices() {

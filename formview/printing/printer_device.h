@@ -69,6 +69,7 @@ using CSharedPrinter = std::unique_ptr<CPrinterDevice, CPrinterReleaser>;
 
 // Null, with the reason, when the printer can't be set up.
 CSharedPrinter AcquirePrinterDevice(const CPrinterPaperConfig &config, UINT flags = 0, CString *error = nullptr);
+void ShowPrinterError(const CString &configName, const CString &error);
 void PurgePrinterDevices(); // those that nobody holds
 // Nobody tells when a printer comes or goes, so whoever is about to need one asks. True: what is shown is out of date.
 bool RefreshPrinterDevices();

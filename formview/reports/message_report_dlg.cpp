@@ -10,14 +10,15 @@
 enum : UINT { kCopyButton = 39424, kLineList, kNoButton, kPrintButton, kSummary, kYesButton };
 enum : UINT { kOkSource = 485, kQuestionSource = 487 }; // the tall ones follow them
 
-const CMessageMap CMessageReportDlg::messageMap{&CMyDialog::messageMap,
+const CMessageMap CMessageReportDlg::messageMap{&CTextReportDlg::messageMap,
                                                 {
                                                     on::Command<&CMessageReportDlg::OnCopy>(kCopyButton),
+                                                    on::Command<&CMessageReportDlg::OnPrint>(kPrintButton),
                                                     on::Command<&CMessageReportDlg::OnYes>(kYesButton),
                                                     on::Command<&CMessageReportDlg::OnNo>(kNoButton),
                                                 }};
 
-BOOL ShowErrorWarningReport(CDocument *document, const CString &caption, const CStringArray &lines, UINT flags,
+BOOL ShowErrorWarningReport(CRegistersDocument *document, const CString &caption, const CStringArray &lines, UINT flags,
                             const CString &explanation, CWnd *parent) {
     CStringArray shown;
     int errorCount = 0;
@@ -41,21 +42,22 @@ static bool Asks(int errorCount, UINT flags) {
 
 static UINT GetPlainSource(int errorCount, UINT flags) { return Asks(errorCount, flags) ? kQuestionSource : kOkSource; }
 
-CMessageReportDlg::CMessageReportDlg(CDocument *document, int errorCount, int warningCount, const CStringArray &lines,
-                                     UINT flags, const CString &explanation, CWnd *parent)
-    : CMyDialog(GetPlainSource(errorCount, flags) + (flags & kTallReport ? 1 : 0), parent), m_document(document),
+CMessageReportDlg::CMessageReportDlg(CRegistersDocument *document, int errorCount, int warningCount,
+                                     const CStringArray &lines, UINT flags, const CString &explanation, CWnd *parent)
+    : CTextReportDlg(document, GetPlainSource(errorCount, flags) + (flags & kTallReport ? 1 : 0), parent),
       m_errorCount(errorCount), m_warningCount(warningCount), m_lines(lines), m_flags(flags),
       m_explanation(explanation) {
+    m_printButtonId = kPrintButton;
     m_helpContextId = GetPlainSource(errorCount, flags);
 }
 
 void CMessageReportDlg::DoDataExchange(CDataExchange *exchange) {
-    CMyDialog::DoDataExchange(exchange);
+    CTextReportDlg::DoDataExchange(exchange);
     DDX_Control(exchange, kLineList, m_list);
 }
 
 BOOL CMessageReportDlg::OnInitDialog() {
-    const BOOL result = CMyDialog::OnInitDialog();
+    const BOOL result = CTextReportDlg::OnInitDialog();
     m_list.Items().Fill(m_lines);
     m_list.Items().SetColumnTabs();
     SetDlgItemText(kSummary, GetSummary());

@@ -1,9 +1,7 @@
 #pragma once
 
+#include "formview/reports/text_report_dlg.h"
 #include "ui/controls/choices/my_list_box.h"
-#include "ui/framework/dialogs/my_dialog.h"
-
-class CDocument;
 
 enum EReportFlags : UINT {
     kEnterAnswersYes = 0x01,
@@ -15,19 +13,18 @@ enum EReportFlags : UINT {
 
 // The problems that a long work has collected. A line that begins with "E" is an error, any other a warning; the
 // explanation holds the question, if there is one. TRUE for Yes; without problems nothing is shown.
-BOOL ShowErrorWarningReport(CDocument *document, const CString &caption, const CStringArray &lines, UINT flags,
+BOOL ShowErrorWarningReport(CRegistersDocument *document, const CString &caption, const CStringArray &lines, UINT flags,
                             const CString &explanation = {}, CWnd *parent = nullptr);
 
-class CMessageReportDlg : public CMyDialog {
+class CMessageReportDlg : public CTextReportDlg {
 public:
     static const CMessageMap messageMap;
     const CMessageMap &GetMessageMap() const override { return messageMap; }
 
     // The lines begin with "Error:\t" or "Warning:\t", and outlive the dialog.
-    CMessageReportDlg(CDocument *document, int errorCount, int warningCount, const CStringArray &lines, UINT flags,
-                      const CString &explanation, CWnd *parent);
+    CMessageReportDlg(CRegistersDocument *document, int errorCount, int warningCount, const CStringArray &lines,
+                      UINT flags, const CString &explanation, CWnd *parent);
 
-    CString GetReportTitle() { return GetTitle(); }
     CString GetReportText() const;
 
     BOOL OnInitDialog() override;
@@ -35,12 +32,14 @@ public:
     void OnOK() override;
 
 private:
+    CString GetHeaderText1() override { return GetWindowText(); }
+    CString GetPrintText() override { return GetReportText(); }
     CString GetSummary() const;
+    void OnPrint() { Print(); }
     void OnCopy();
     void OnYes() { EndDialog(IDYES); }
     void OnNo() { EndDialog(IDNO); }
 
-    CDocument *const m_document; // knows the printer
     const int m_errorCount, m_warningCount;
     const CStringArray &m_lines;
     const UINT m_flags;

@@ -90,6 +90,7 @@ static constexpr UINT kPlainBox = 570, kBoxWithSwitch = 571;
 const CMessageMap CMyMessageBoxDlg::messageMap{
     &CMyDialog::messageMap,
     {
+        on::Command<&CMyMessageBoxDlg::OnPrintInfo>(IDPRINTINFO), // before the range in which it lies
         on::CommandRange<&CMyMessageBoxDlg::OnAnswer>(IDABORT, IDNO),
         on::CommandRange<&CMyMessageBoxDlg::OnAnswer>(IDABORTALL, IDYESTOALL),
     }};
@@ -159,7 +160,7 @@ int CMyMessageBoxDlg::MakeButtons() {
     const CWnd *before = GetDlgItem(kText);
     for (UINT id : m_buttons.ids) {
         const DWORD look = id == m_buttons.defaultId ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON;
-        const DWORD state = id == IDPRINTINFO ? WS_DISABLED : 0; // until the program prints
+        const DWORD state = id == IDPRINTINFO && !g_printMessage ? WS_DISABLED : 0;
         CWnd button;
         button.Create("Button", GetMessageBoxButtonLabel(id),
                       WS_CHILD | WS_VISIBLE | WS_GROUP | WS_TABSTOP | look | state, rect, this, id);

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "platform/data/device_settings.h"
+
+class CWnd;
+
+// Lets the user choose among the papers of a printer. TRUE for OK; only then the settings have changed.
+BOOL EditPrinterSettings(CWnd *parent, const CString &printerName, CDeviceSettings &settings);
