@@ -145,7 +145,7 @@ CString CRegister::GetRecordLongTitle(int recordNo) {
         ExpandRecordTemplate(recordNo, m_schema.GetLongTitleTemplate(), {}, {}, ForFunctions));
 }
 
-CString CRegister::GetTemplateText(const CString &name) const { return m_templates.GetFormText(name); }
+CString CRegister::GetTemplateText(const CString &name) const { return m_templates.GetFullText(name); }
 
 // Fields.
 

@@ -88,6 +88,7 @@ CRecordSchema g_schema;
 } // namespace
 
 const CRecordSchema &AnimalSchema() { return g_schema; }
+CFormCatalogue &AnimalForms() { return g_schema; }
 
 void AnimalDefinition() {
     CRecordSchema &schema = g_schema = CRecordSchema();

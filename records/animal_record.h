@@ -20,7 +20,8 @@ public:
     void UserAttributeText(CString &out, int recordNo, const CString &name, const CStringArray &options,
                            int flags) override;
     LinkRoles GetLinkRolesForField(int fieldId) const override;
-    CString GetSexLetter() const; // "?" when it is not known
+    CString GetSexLetter() const;                                       // "?" when it is not known
+    CString GetDefaultDetailsText(BOOL blank, int page) const override; // details_template.cpp
 
     // --- Relatives (animal_relatives.cpp)
     enum Relation { Descendants, FatherSideSiblings, MotherSideSiblings, FullSiblings, LitterSiblings };

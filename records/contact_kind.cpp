@@ -48,6 +48,7 @@ CRecordSchema g_schema;
 } // namespace
 
 const CRecordSchema &ContactSchema() { return g_schema; }
+CFormCatalogue &ContactForms() { return g_schema; }
 
 void ContactDefinition() {
     CRecordSchema &schema = g_schema = CRecordSchema();

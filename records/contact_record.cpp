@@ -9,6 +9,7 @@
 #include "db/registers_document.h"
 #include "fields/base/field_value_ptr.h"
 #include "platform/data/code_page.h"
+#include "records/animals_list.h"
 #include "records/contact_transient_state.h"
 #include "records/default_indexes.h"
 #include "records/text_conditions.h"
@@ -71,9 +72,13 @@ void CContactRecord::UserAttributeText(CString &out, int recordNo, const CString
         out.Empty(); // people have none yet
     else if (EqualNoCase(name, "OwnedCount"))
         out = recordNo != kNoRecord ? GetRegister().FormatBackRefCount(recordNo, field::OwnedCount) : CString();
+    else if (CAnimalsListRequest request; ParseAnimalsListRequest(request, name, options))
+        out = ToCrLf(BuildAnimalsFoundText(request, GetRegister(), recordNo));
     else
         CRecord::UserAttributeText(out, recordNo, name, options, flags);
 }
+
+CString CContactRecord::GetDefaultText3(int style) const { return BuildAnimalsListText("<FullName>", style); }
 
 // Searches.
 

@@ -17,10 +17,11 @@ public:
     void BeforeCommitEdit(int mode) override;
     void AddSampleRecords(const CTermMap &terms) override;
 
-    // --- Computed texts: "FullName", "Attributes", "OwnedCount"
+    // --- Computed texts: "FullName", "Attributes", "OwnedCount", and the lists of animals_list.h
     void UserAttributeText(CString &out, int recordNo, const CString &name, const CStringArray &options,
                            int flags) override;
     LinkRoles GetLinkRolesForField(int fieldId) const override;
+    CString GetDefaultText3(int style) const override;
 
     // --- Searches
     enum Relation { OwnedAnimals, BredAnimals };

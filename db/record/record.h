@@ -112,6 +112,9 @@ public:
     virtual void AddRelatedRecordMenusFirst(CRecordMenu & /*menu*/) {}
     virtual void AddKindCommands(CRecordMenu & /*menu*/) {}
     virtual std::vector<CExchangeField> DefaultFieldLists(BOOL withUserFields) const;
+    // What wizards put into the text box of a form, by their styles.
+    virtual CString GetDefaultDetailsText(BOOL /*blank*/, int /*page*/) const { return {}; }
+    virtual CString GetDefaultText3(int /*style*/) const { return {}; } // a list of related records
     // On the prototype, for its register.
     virtual std::unique_ptr<CRegTransientState> CreateTransientState();
     virtual void CreateDefaultIndexes() = 0;
