@@ -61,6 +61,7 @@ CMarkupContent CMarkupReader::Read(const CString &markup, const CString &styleNa
     if (m_dropsBlankLines)
         TrimNewlines(prepared);
     const std::string_view text = prepared;
+    m_content.text.reserve(text.size());
     m_content.marks.reserve(text.size());
 
     for (std::size_t at = 0; at < text.size(); ++at) {
@@ -89,7 +90,7 @@ void CMarkupReader::ReadCharacter(char character) {
     }
     const bool isSmall = m_smallCapsFontIndex != m_fontIndex && IsLowerCaseChar(character);
     Add(m_isUpperCase ? UpperChar(character) : character, {isSmall ? m_smallCapsFontIndex : m_fontIndex});
-    m_isInWord = !IsWordDelimiter(character);
+    m_previous = character;
     m_hasStarted = true;
     m_breaksInRow = 0;
 }
@@ -101,9 +102,10 @@ void CMarkupReader::AddBreak(int spacing) {
 }
 
 void CMarkupReader::AddItem(CMarkupItem item) {
-    Add(kItemCharacter, {m_isInWord ? m_smallCapsFontIndex : m_fontIndex, int(m_content.items.size())});
+    Add(kItemCharacter,
+        {IsWordDelimiter(m_previous) ? m_fontIndex : m_smallCapsFontIndex, int(m_content.items.size())});
     m_content.items.push_back(std::move(item));
-    m_isInWord = false;
+    EndWord();
 }
 
 void CMarkupReader::Add(char character, CMarkupContent::CMark mark) {
@@ -143,7 +145,7 @@ void CMarkupReader::ReadTag(char letter, const CString &argument) {
         return AddItem(CMarkupTab());
     case 'f':
         SetBaseStyle(argument);
-        m_isInWord = false;
+        EndWord();
         return;
     case 'L':
         if (const auto indent = ReadNumber(argument, 0))
@@ -205,7 +207,7 @@ void CMarkupReader::SetTabs(const CString &argument) {
         }
     if (const auto interval = ReadNumber(argument, 1); interval && stops.empty()) {
         m_content.tabInterval = *interval;
-        m_isInWord = false;
+        EndWord();
     }
     m_content.tabStops = std::move(stops);
 }

@@ -81,6 +81,7 @@ private:
     void AddBreak(int spacing);
     void AddItem(CMarkupItem item);
     void Add(char character, CMarkupContent::CMark mark);
+    void EndWord() { m_previous = ' '; }
 
     // --- Tags
     void ReadTag(char letter, const CString &argument);
@@ -108,6 +109,7 @@ private:
     int m_fontIndex = 0, m_smallCapsFontIndex = 0; // the same without small capitals
     bool m_isUpperCase = false;
     int m_hidden = 0;
-    bool m_isInWord = false, m_hasStarted = false;
+    char m_previous = ' '; // an item inside a word of small capitals has their font
+    bool m_hasStarted = false;
     int m_breaksInRow = 0;
 };

@@ -1,0 +1,15 @@
+#include "bench/platform/toolkit/start.h"
+
+#include "platform/window/core/message_loop.h"
+
+#include <QApplication>
+
+void StartWithoutDisplay() {
+    if (qApp)
+        return;
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    static char name[] = "bench";
+    static char *arguments[] = {name, nullptr};
+    static int count = 1;
+    StartWindowLayer(count, arguments);
+}

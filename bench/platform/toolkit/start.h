@@ -1,0 +1,4 @@
+#pragma once
+
+// The window layer without a display, once for a program.
+void StartWithoutDisplay();
