@@ -1,5 +1,6 @@
 // What the menus do with the open database.
 
+#include "app/config_data/config_data_commands.h"
 #include "app/main_doc.h"
 #include "app/main_frame.h"
 #include "core/commands.h"
@@ -118,21 +119,26 @@ protected:
 
 } // namespace
 
-const CMessageMap CMainDoc::messageMap{&CKennelDocument::messageMap,
-                                       {
-                                           on::Execute<CSaveCommand>(ID_FILE_SAVE, ID_FILE_SAVE_AS),
-                                           on::Show<CSaveCommand>(ID_FILE_SAVE, ID_FILE_SAVE_AS),
-                                           on::Execute<CShowAnimalListCommand>(command::ShowAnimalList),
-                                           on::Execute<CHistoryCommand>(command::GoBack, command::GoBackMenu),
-                                           on::Show<CHistoryCommand>(command::GoBack, command::GoBackMenu),
-                                           on::Execute<CHistoryCommand>(command::GoForward, command::GoForwardMenu),
-                                           on::Show<CHistoryCommand>(command::GoForward, command::GoForwardMenu),
-                                           on::Execute<COrganiseCommand>(command::TextStyles),
-                                           on::Show<COrganiseCommand>(command::TextStyles),
-                                           on::Execute<COrganiseCommand>(command::PrinterPaperConfigs),
-                                           on::Show<COrganiseCommand>(command::PrinterPaperConfigs),
-                                           on::Execute<CChampionHighlightingCommand>(command::ChampionHighlighting),
-                                           on::Show<CChampionHighlightingCommand>(command::ChampionHighlighting),
-                                           on::Execute<CAssertValidCommand>(command::AssertDocumentValid),
-                                           on::Show<CAssertValidCommand>(command::AssertDocumentValid),
-                                       }};
+const CMessageMap CMainDoc::messageMap{
+    &CKennelDocument::messageMap,
+    {
+        on::Execute<CSaveCommand>(ID_FILE_SAVE, ID_FILE_SAVE_AS),
+        on::Show<CSaveCommand>(ID_FILE_SAVE, ID_FILE_SAVE_AS),
+        on::Execute<CShowAnimalListCommand>(command::ShowAnimalList),
+        on::Execute<CHistoryCommand>(command::GoBack, command::GoBackMenu),
+        on::Show<CHistoryCommand>(command::GoBack, command::GoBackMenu),
+        on::Execute<CHistoryCommand>(command::GoForward, command::GoForwardMenu),
+        on::Show<CHistoryCommand>(command::GoForward, command::GoForwardMenu),
+        on::Execute<COrganiseCommand>(command::TextStyles),
+        on::Show<COrganiseCommand>(command::TextStyles),
+        on::Execute<COrganiseCommand>(command::PrinterPaperConfigs),
+        on::Show<COrganiseCommand>(command::PrinterPaperConfigs),
+        on::Execute<CChampionHighlightingCommand>(command::ChampionHighlighting),
+        on::Show<CChampionHighlightingCommand>(command::ChampionHighlighting),
+        on::Execute<CImportConfigDataCommand>(command::ImportAllConfiguration, command::ImportTextStyles),
+        on::Show<CImportConfigDataCommand>(command::ImportAllConfiguration, command::ImportTextStyles),
+        on::Execute<CResetConfigDataCommand>(command::ResetAllConfiguration, command::ResetTextStyles),
+        on::Show<CResetConfigDataCommand>(command::ResetAllConfiguration, command::ResetTextStyles),
+        on::Execute<CAssertValidCommand>(command::AssertDocumentValid),
+        on::Show<CAssertValidCommand>(command::AssertDocumentValid),
+    }};
