@@ -79,6 +79,7 @@ public:
         int excludedRecord;
         CString title, prompt;
         CWnd *parent;
+        int selectedRecord = kNoRecord; // at first
     };
     virtual int PickRecord(CRegisterIndex &, const CPickOptions &) { return kNoRecord; }
     // Which records of a list something is done with; FALSE when cancelled.
@@ -97,6 +98,7 @@ public:
     // --- The list that is shown; none has register -1
     virtual CRecordHistoryElement GetShownPlace(const CRegistersDocument &) { return {}; }
     virtual BOOL ShowPlace(CRegistersDocument &, const CRecordHistoryElement &) { return FALSE; }
+    virtual BOOL ActivateRegisterView(CRegistersDocument &, int /*registerNo*/) { return FALSE; }
     virtual void RedrawShownList(CRegistersDocument &) {}
 
     // --- Links of contacts. The program remembers whom it was, too.

@@ -3,12 +3,10 @@
 #include "core/texts.h"
 #include "db/registers_document.h"
 
-static constexpr int kLayoutBuckets = 103;
-
 CRegister::CRegister(CRegistersDocument &document, const CRecordSchema &schema)
-    : m_records(*this), m_transaction(*this), m_indexes(*this), m_exportLayouts(kLayoutBuckets, CConfigItem::kClass),
-      m_importLayouts(kLayoutBuckets, CConfigItem::kClass), m_document(document), m_schema(schema),
-      m_id(document.AddRegister(*this)), m_prototype(schema.m_makeRecord(*this)) {
+    : m_records(*this), m_transaction(*this), m_indexes(*this), m_exportLayouts(schema), m_importLayouts(schema),
+      m_document(document), m_schema(schema), m_id(document.AddRegister(*this)),
+      m_prototype(schema.m_makeRecord(*this)) {
     for (CConfigItemKind *list : GetConfigLists())
         list->m_owner = this;
     for (int i = 0; i < schema.m_tokenStoreFields.GetSize(); ++i)

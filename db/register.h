@@ -2,6 +2,7 @@
 
 #include "core/token_store.h"
 #include "db/index/index_list.h"
+#include "db/layouts/layout_lists.h"
 #include "db/lists/form_list.h"
 #include "db/lists/saved_search.h"
 #include "db/record/record.h"
@@ -136,7 +137,8 @@ public:
     CEntryMatchData m_lastFilter; // of the search by several conditions
     std::unique_ptr<CFieldMatchData> m_lastCriterion; // of the search in one field
     CPersistentObjectArray<CSavedSearch> m_savedSearches;
-    CConfigItemKind m_exportLayouts, m_importLayouts;
+    CExportLayoutKind m_exportLayouts;
+    CImportLayoutList m_importLayouts;
     CFormList m_templates{FALSE}, m_forms{TRUE};
     std::array<CConfigItemKind *, 4> GetConfigLists() { // in the order of the file
         return {&m_exportLayouts, &m_templates, &m_forms, &m_importLayouts};

@@ -310,6 +310,10 @@ void CRegistersDocument::UpdateAllViewsAndHistory(CDocumentView *sender, LPARAM 
     m_history.RecordShownPlace(EngineHost().GetShownPlace(*this));
 }
 
+BOOL CRegistersDocument::ActivateRegisterView(int registerNo) {
+    return registerNo >= 0 && registerNo < GetRegisterCount() && EngineHost().ActivateRegisterView(*this, registerNo);
+}
+
 int CRegistersDocument::GetActiveRegisterIndex() const { return EngineHost().GetShownPlace(*this).registerNo; }
 
 void CRegistersDocument::ClearHistoryFields() {

@@ -62,7 +62,8 @@ public:
 
     // --- What is shown
     void UpdateAllViewsAndHistory(CDocumentView *sender = nullptr, LPARAM hint = 0, CObject *object = nullptr);
-    int GetActiveRegisterIndex() const; // -1: no list is shown
+    int GetActiveRegisterIndex() const;        // -1: no list is shown
+    BOOL ActivateRegisterView(int registerNo); // brings its list to the front; FALSE when it has none
     // Puts the records that pass the filter into the index "subset" and shows it.
     BOOL ShowSearchResults(CRegister &reg, const CEntryMatchData &filter, const CEntryCompareData &sortOrder,
                            const CCustomColumnArray &columns, CRegisterIndex *source, const CString &searchName);

@@ -36,6 +36,7 @@ public:
         m_objects.insert(m_objects.begin() + index, std::move(object));
     }
     void SetAt(int index, std::unique_ptr<T> object) { m_objects[index] = std::move(object); }
+    std::unique_ptr<T> Detach(int index) { return std::move(m_objects[index]); } // leaves null
     void RemoveAt(int index) { m_objects.erase(m_objects.begin() + index); }
     void DeleteAll() { m_objects.clear(); }
 

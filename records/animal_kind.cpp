@@ -3,6 +3,7 @@
 #include "core/terms.h"
 #include "records/animal_record.h"
 #include "records/common_fields.h"
+#include "records/exchange/standard_layouts.h"
 #include "records/record_kinds.h"
 
 namespace {
@@ -126,5 +127,6 @@ void AnimalDefinition() {
     schema.AddLinkedFieldCodes(schema, "~Father~", "Father");
     schema.AddLinkedFieldCodes(schema, "~Mother~", "Mother");
     ContactSchema().AddLinkedFieldCodes(schema, "~Owner~", "Owner");
+    AddAnimalLayouts(schema);
     schema.Finish();
 }

@@ -2,6 +2,7 @@
 #include "core/terms.h"
 #include "records/common_fields.h"
 #include "records/contact_record.h"
+#include "records/exchange/standard_layouts.h"
 #include "records/record_kinds.h"
 
 namespace {
@@ -79,5 +80,6 @@ void ContactDefinition() {
     schema.AddFieldCode("~FullName~", "FullName", TRUE);
     schema.AddFieldCode("~Attributes~", "Attributes", TRUE);
     schema.AddFieldCode("#~Owned~", "OwnedCount", TRUE);
+    AddContactLayouts(schema);
     schema.Finish();
 }

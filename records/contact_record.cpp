@@ -183,22 +183,3 @@ void CContactRecord::AddAnimalMenus(CRecordMenu &menu) {
     AddCommands(menu.AddSubMenu("Search For Associated Records", kSearchPicture),
                 {command::SearchOwnedAnimals, command::SearchBredAnimals});
 }
-
-// Exchange.
-
-std::vector<CExchangeField> CContactRecord::DefaultFieldLists(BOOL withUserFields) const {
-    std::vector<CExchangeField> fields = CRecord::DefaultFieldLists(withUserFields);
-    fields.insert(fields.end(), {{.number = 202, .fieldId = field::ContactTitle, .startsGroup = true},
-                                 {203, field::Forenames},
-                                 {.number = 204, .fieldId = field::Surname, .endsGroup = true},
-                                 {205, field::Address},
-                                 {211, field::Country},
-                                 {222, field::Prefixes},
-                                 {221, field::PrefixNo},
-                                 {213, field::Phone},
-                                 {216, field::Fax},
-                                 {215, field::Mobile},
-                                 {217, field::Email},
-                                 {218, field::Website}});
-    return fields;
-}

@@ -41,7 +41,12 @@ public:
     void AddRelatedRecordMenus(CRecordMenu &menu) override;
     void AddRelatedRecordMenusFirst(CRecordMenu &menu) override;
 
+    // --- XML exchange files
     std::vector<CExchangeField> DefaultFieldLists(BOOL withUserFields) const override;
+    BOOL WriteXmlFieldDecls(CXmlWriter &writer) const override;
+    BOOL WriteXmlFieldValues(CXmlWriter &writer) const override;
+    void ReadXmlFieldValues(CXmlRecord &record) const override;
+
     std::unique_ptr<CRegTransientState> CreateTransientState() override;
     void CreateDefaultIndexes() override;
 

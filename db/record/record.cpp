@@ -97,6 +97,14 @@ std::vector<CExchangeField> CRecord::DefaultFieldLists(BOOL withUserFields) cons
     return fields;
 }
 
+void CRecord::GetFieldXmlType(CString &out, int fieldId, CString &attributes) {
+    GetFieldValue(fieldId).GetXmlType(out, attributes);
+}
+
+void CRecord::GetFieldXmlValue(CString &out, int fieldId, CString &attributes) {
+    GetFieldValue(fieldId).GetXmlValue(out, attributes);
+}
+
 std::unique_ptr<CRegTransientState> CRecord::CreateTransientState() {
     return std::make_unique<CRegTransientState>(*m_register);
 }

@@ -16,9 +16,13 @@ class CRegTransientState;
 class CRegister;
 class CRegisterIndex;
 class CRegistersDocument;
+class CXmlRecord;
+class CXmlWriter;
 
 // A field's number in XML exchange files.
 struct CExchangeField {
+    int GetValueFieldId() const { return linkedFieldId ? linkedFieldId : fieldId; }
+
     int number, fieldId;
     int linkedFieldId = 0; // of the linked record
     bool startsGroup = false, endsGroup = false;
@@ -111,7 +115,14 @@ public:
     virtual void AddRelatedRecordMenus(CRecordMenu & /*menu*/) {}
     virtual void AddRelatedRecordMenusFirst(CRecordMenu & /*menu*/) {}
     virtual void AddKindCommands(CRecordMenu & /*menu*/) {}
+
+    // XML exchange files: the fields that have a number there, and what the kind writes and reads besides them.
     virtual std::vector<CExchangeField> DefaultFieldLists(BOOL withUserFields) const;
+    void GetFieldXmlType(CString &out, int fieldId, CString &attributes);
+    void GetFieldXmlValue(CString &out, int fieldId, CString &attributes);
+    virtual BOOL WriteXmlFieldDecls(CXmlWriter & /*writer*/) const { return TRUE; }
+    virtual BOOL WriteXmlFieldValues(CXmlWriter & /*writer*/) const { return TRUE; }
+    virtual void ReadXmlFieldValues(CXmlRecord & /*record*/) const {} // on the prototype
     // What wizards put into the text box of a form, by their styles.
     virtual CString GetDefaultDetailsText(BOOL /*blank*/, int /*page*/) const { return {}; }
     virtual CString GetDefaultText3(int /*style*/) const { return {}; } // a list of related records

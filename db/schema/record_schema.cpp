@@ -1,6 +1,7 @@
 #include "db/schema/record_schema.h"
 
 #include "core/terms.h"
+#include "db/schema/composite_fields.h"
 #include "fields/boolean/boolean_field_value.h"
 #include "fields/date/date_field_value.h"
 #include "fields/links/reference_field_value.h"
@@ -147,7 +148,7 @@ std::unique_ptr<CFieldValue> CRecordSchema::CreateFieldValue(int fieldId) const 
     case FieldGroup::None:
         break;
     }
-    return IsPseudoField(fieldId) ? std::make_unique<CTextFieldValue>(fieldId) : nullptr;
+    return IsPseudoField(fieldId) ? CreateCompositeValue(fieldId) : nullptr;
 }
 
 CString CRecordSchema::GetRoleTerm(int role) const {

@@ -2,6 +2,7 @@
 
 #include "core/string_maps.h"
 #include "core/vectors.h"
+#include "db/schema/built_in_layouts.h"
 #include "db/schema/field_declaration.h"
 #include "db/schema/form_catalogue.h"
 #include "fields/base/field_register.h"
@@ -14,7 +15,7 @@ class CRegister;
 
 // One kind of record: its fields, how they are called and stored, and whom it links to. Filled once at start by the
 // kind's definition, then only read.
-class CRecordSchema : public CFieldSchema, public CFormCatalogue {
+class CRecordSchema : public CFieldSchema, public CFormCatalogue, public CLayoutCatalogue {
 public:
     // --- Definition, in the order of the file format; Finish comes last
     void AddFields(std::span<const CFieldDeclaration> fields);

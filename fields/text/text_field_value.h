@@ -26,6 +26,10 @@ public:
         m_text = std::move(text);
         m_noValue = FALSE;
     }
+    void SetTextOrNull(CString text) { // an empty one is no value
+        m_text = std::move(text);
+        m_noValue = m_text.IsEmpty();
+    }
 
     std::unique_ptr<CFieldCompareData> CreateCompareData(int fieldId, CFieldRegister &reg, BOOL dynamic) const override;
     std::unique_ptr<CFieldMatchData> CreateMatchData(int fieldId, CFieldRegister &reg, BOOL dynamic) const override;
@@ -57,3 +61,9 @@ protected:
     int CompareContent(const CFieldValue &other, const CFieldCompareData &order) const override;
     BOOL MatchesContent(const CFieldMatchData &condition) const override;
 };
+
+inline std::unique_ptr<CTextFieldValue> MakeTextValue(int fieldId, CString text) {
+    auto value = std::make_unique<CTextFieldValue>(fieldId);
+    value->SetTextOrNull(std::move(text));
+    return value;
+}
