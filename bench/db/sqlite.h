@@ -43,6 +43,10 @@ public:
             m_bound = 0;
         }
         int GetInt(int column) { return sqlite3_column_int(m_statement, column); }
+        const char *GetText(int column) { // empty for NULL
+            const unsigned char *text = sqlite3_column_text(m_statement, column);
+            return text ? reinterpret_cast<const char *>(text) : "";
+        }
         // Every column as its type.
         void ReadRow() {
             for (int i = 0, count = sqlite3_column_count(m_statement); i < count; ++i)
