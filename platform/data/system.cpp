@@ -2,11 +2,13 @@
 
 #include "platform/data/code_page.h"
 #include "platform/data/ids.h"
+#include "platform/data/printers.h"
 #include "platform/data/regional_settings.h"
 
 #include <QDir>
 #include <QFile>
 #include <QLocale>
+#include <QProcess>
 #include <QStandardPaths>
 
 #include <chrono>
@@ -32,6 +34,13 @@ static CString FindUserDataFolder() {
     return PathFromQt(folder);
 }
 
+static void PlaySound(const CString &path) {
+    const QString file = QFileInfo(QFile::decodeName(PathToDisk(path).c_str())).absoluteFilePath(); // never an option
+    for (const char *name : {"pw-play", "paplay", "aplay"})
+        if (const QString player = QStandardPaths::findExecutable(QLatin1String(name)); !player.isEmpty())
+            return void(QProcess::startDetached(player, {file}));
+}
+
 static CSystem MakeSystem() {
     CSystem system;
     system.now = [] {
@@ -48,9 +57,10 @@ static CSystem MakeSystem() {
     };
     system.workArea = [] { return CRect(0, 0, 1024, 768); };
     system.screenSize = [] { return CSize(1024, 768); };
-    system.defaultPrinter = [] { return CString("PDF"); }; // pages can always be printed to a file
+    system.defaultPrinter = [] { return GetDefaultPrinter().name; };
     system.isKeyDown = [](int) { return false; };
     system.beep = [] {};
+    system.playSound = PlaySound;
     system.temporaryFolder = [] { return PathFromQt(QDir::tempPath()); };
     system.userDataFolder = FindUserDataFolder;
     system.programFile = [] { return PathFromQt(QFile::symLinkTarget(QStringLiteral("/proc/self/exe"))); };

@@ -25,6 +25,7 @@ struct CSystem {
     // Is the key down now? With the codes of key messages.
     std::function<bool(int key)> isKeyDown;
     std::function<void()> beep;
+    std::function<void(const CString &path)> playSound; // does not wait; silent without a player
     std::function<CString()> temporaryFolder;
     std::function<CString()> userDataFolder;
     std::function<CString()> programFile;

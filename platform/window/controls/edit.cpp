@@ -130,11 +130,13 @@ LRESULT CEditBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
         break;
     case WM_STYLECHANGED:
         m_text->SetReadOnly(IsReadOnly());
+        RedrawFieldFrame(m_node.handle);
         Redraw();
         break;
     case EM_SETREADONLY:
         m_node.style = (m_node.style & ~ES_READONLY) | (wParam ? ES_READONLY : 0);
         m_text->SetReadOnly(IsReadOnly());
+        RedrawFieldFrame(m_node.handle);
         Redraw();
         return TRUE;
     case EM_LIMITTEXT:

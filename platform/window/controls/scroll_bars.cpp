@@ -1,11 +1,14 @@
 // Border and scroll bars of windows, and the mouse on them.
 
+#include "platform/window/controls/control.h"
 #include "platform/window/controls/scroll_bar_part.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/window_tree.h"
 #include "platform/window/drawing/system_colours.h"
 
+#include <QApplication>
 #include <QPainter>
+#include <QStyleOptionFrame>
 
 namespace {
 
@@ -40,27 +43,42 @@ static CScrollBarPart MakeBar(const CNode &node, int bar) {
     return part;
 }
 
-static void DrawBorder(const CNode &node, QPainter &painter) {
-    const auto frame = [&](int inset, int topLeft, int bottomRight) {
-        const QRect rect = QRect(QPoint(), ToQt(node.rect.Size())).adjusted(inset, inset, -inset - 1, -inset - 1);
-        painter.fillRect(rect.left(), rect.top(), rect.width(), 1, ToQt(GetSysColor(topLeft)));
-        painter.fillRect(rect.left(), rect.top(), 1, rect.height(), ToQt(GetSysColor(topLeft)));
-        painter.fillRect(rect.left(), rect.bottom() + 1, rect.width() + 1, 1, ToQt(GetSysColor(bottomRight)));
-        painter.fillRect(rect.right() + 1, rect.top(), 1, rect.height() + 1, ToQt(GetSysColor(bottomRight)));
-    };
-    int inset = 0;
-    if (node.exStyle & WS_EX_CLIENTEDGE) {
-        frame(0, COLOR_BTNSHADOW, COLOR_BTNHIGHLIGHT);
-        frame(1, COLOR_3DDKSHADOW, COLOR_3DLIGHT);
-        inset = 2;
-    }
-    if (GetBorderWidth(node.style, 0) == 1)
-        frame(inset, COLOR_WINDOWFRAME, COLOR_WINDOWFRAME);
-    if (GetBorderWidth(node.style, 0) == 3) {
-        frame(inset, COLOR_3DLIGHT, COLOR_3DDKSHADOW);
-        frame(inset + 1, COLOR_BTNHIGHLIGHT, COLOR_BTNSHADOW);
-        frame(inset + 2, COLOR_BTNFACE, COLOR_BTNFACE);
-    }
+// A field button or a pair of arrows that touches an edit box ends its frame.
+static bool HasButtonBehind(CNode &node) {
+    const CNode *next = node.className == "Edit" ? node.GetNext() : nullptr;
+    return next && next->visible && (next->className == "Button" || next->className == "SpinButton") &&
+           std::abs(next->rect.left - node.rect.right) <= 1 && std::abs(next->rect.top - node.rect.top) <= 1;
+}
+
+// The style's frame of a field, in two pixels.
+static void DrawFieldFrame(CNode &node, QPainter &painter) {
+    constexpr int kCorner = 4;
+    const bool isEdit = node.className == "Edit", hasFocus = GetFocusWindow() == node.handle;
+    const bool isGrey = node.className == "Static" || (isEdit && (!node.enabled || node.style & ES_READONLY));
+    QStyleOptionFrame option;
+    PrepareOption(option, node.rect.Size(), node.enabled, hasFocus ? QStyle::State_HasFocus : QStyle::State_None);
+    painter.fillRect(option.rect, ToQt(GetSysColor(COLOR_BTNFACE)));
+    if (HasButtonBehind(node))
+        option.rect.adjust(0, 0, kCorner, 0);
+    painter.fillRect(option.rect.adjusted(1, 1, -1, -1), ToQt(GetSysColor(isGrey ? COLOR_BTNFACE : COLOR_WINDOW)));
+    QApplication::style()->drawPrimitive(QStyle::PE_FrameLineEdit, &option, &painter);
+}
+
+static void DrawBorder(CNode &node, QPainter &painter) {
+    const bool isField = node.exStyle & WS_EX_CLIENTEDGE;
+    const int inset = isField ? 2 : 0;
+    if (isField)
+        DrawFieldFrame(node, painter);
+    if (GetBorderWidth(node.style, 0) == 0)
+        return;
+    const QRect outer = QRect(QPoint(), ToQt(node.rect.Size())).adjusted(inset, inset, -inset, -inset);
+    painter.fillRect(outer, ToQt(GetSysColor(COLOR_OUTLINE)));
+    painter.fillRect(outer.adjusted(1, 1, -1, -1), ToQt(GetSysColor(COLOR_BTNFACE)));
+}
+
+void RedrawFieldFrame(HWND window) {
+    if (const auto node = FindNode(window); node && node->exStyle & WS_EX_CLIENTEDGE && node->IsShown())
+        PaintFrame(*node);
 }
 
 void PaintFrame(CNode &node) {

@@ -3,6 +3,8 @@
 #include "platform/window/controls/control.h"
 #include "platform/window/core/behaviours.h"
 
+#include <QStyleOption>
+
 #include <charconv>
 #include <optional>
 
@@ -134,10 +136,23 @@ void CSpinBehaviour::Paint() {
     const CRect client = GetClient();
     const int middle = client.Height() / 2;
     const UINT state = m_node.enabled ? 0 : UINT(DFCS_INACTIVE);
-    dc.DrawFrameControl(CRect(0, 0, client.right, middle), DFC_SCROLL,
-                        DFCS_SCROLLUP | state | (m_pressed > 0 ? UINT(DFCS_PUSHED) : 0));
-    dc.DrawFrameControl(CRect(0, middle, client.right, client.bottom), DFC_SCROLL,
-                        DFCS_SCROLLDOWN | state | (m_pressed < 0 ? UINT(DFCS_PUSHED) : 0));
+    // One button that ends the frame of its edit box, divided by a line.
+    const CRect whole(-3, 0, client.right, client.bottom);
+    const CRect halves[] = {{0, 0, client.right, middle}, {0, middle, client.right, client.bottom}};
+    for (const int step : {1, -1}) {
+        const CRect &half = halves[step < 0];
+        const int saved = dc.SaveDC();
+        dc.IntersectClipRect(half);
+        dc.DrawFrameControl(whole, DFC_BUTTON,
+                            DFCS_BUTTONPUSH | state | (m_pressed * step > 0 ? UINT(DFCS_PUSHED) : 0));
+        QStyleOption arrow;
+        PrepareOption(arrow, {half.Width() - 6, half.Height()}, m_node.enabled);
+        DrawStyled(dc, {3, half.top + (step > 0)},
+                   step > 0 ? QStyle::PE_IndicatorArrowUp : QStyle::PE_IndicatorArrowDown, arrow);
+        dc.RestoreDC(saved);
+    }
+    CRect edge = client;
+    dc.DrawEdge(edge, BDR_SUNKENOUTER, BF_LEFT);
 }
 
 } // namespace

@@ -30,6 +30,8 @@ void SetFocusTo(HWND window) {
             return;
     }
     const HWND before = std::exchange(focus, window);
+    RedrawFieldFrame(before);
+    RedrawFieldFrame(window);
     if (before)
         SendMessage(before, WM_KILLFOCUS, WPARAM(window));
     if (focus != window || !node || node->dead)

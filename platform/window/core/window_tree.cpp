@@ -435,6 +435,7 @@ void EnableNode(CNode &node, bool enable) {
     node.enabled = enable;
     if (!enable)
         OnNodeUnusable(node);
+    RedrawFieldFrame(node.handle);
     if (!node.dead)
         SendMessage(node.handle, WM_ENABLE, enable);
 }

@@ -149,6 +149,7 @@ void OnNodeUnusable(CNode &node); // hidden, disabled or destroyed: focus, captu
 
 // scroll_bars.cpp: border and scroll bars
 void PaintFrame(CNode &node);
+void RedrawFieldFrame(HWND window); // it shows the focus, and whether the field can be written to
 void RedrawBar(CNode &node, int bar);
 int HitTestFrame(const CNode &node, CPoint inWindow); // HT...
 void OnFramePressed(CNode &node, int part, CPoint screen);

@@ -78,7 +78,16 @@ void CDC::FrameRect(const RECT &rect, const CBrush *brush) {
         FillSides(ToQtF(rect), GetThickness(1), brush->m_colour, brush->m_colour);
 }
 
+// A relief in the desktop's light and shadow is one soft line here, as around the style's own controls.
 void CDC::Draw3dRect(const RECT &rect, COLORREF topLeft, COLORREF bottomRight) {
+    const auto isPair = [&](int light, int shadow) {
+        const COLORREF a = GetSysColor(light), b = GetSysColor(shadow);
+        return (topLeft == a && bottomRight == b) || (topLeft == b && bottomRight == a);
+    };
+    if (isPair(COLOR_3DHILIGHT, COLOR_3DSHADOW))
+        topLeft = bottomRight = GetSysColor(COLOR_OUTLINE);
+    else if (isPair(COLOR_3DLIGHT, COLOR_3DDKSHADOW))
+        topLeft = bottomRight = GetSysColor(COLOR_3DFACE);
     if (m_painter)
         FillSides(ToQtF(rect), GetThickness(1), topLeft, bottomRight);
 }
@@ -253,26 +262,17 @@ COLORREF CDC::SetPixel(int x, int y, COLORREF colour) {
 BOOL CDC::DrawEdge(RECT &rect, UINT edge, UINT flags) {
     if (!m_painter)
         return FALSE;
-    struct Colours {
-        UINT edge;
-        int topLeft, bottomRight;
-    };
-    static constexpr Colours kOuter[] = {{BDR_RAISEDOUTER, COLOR_3DLIGHT, COLOR_3DDKSHADOW},
-                                         {BDR_SUNKENOUTER, COLOR_3DSHADOW, COLOR_3DHILIGHT}};
-    static constexpr Colours kInner[] = {{BDR_RAISEDINNER, COLOR_3DHILIGHT, COLOR_3DSHADOW},
-                                         {BDR_SUNKENINNER, COLOR_3DDKSHADOW, COLOR_3DLIGHT}};
     const bool hasOuter = edge & (BDR_RAISEDOUTER | BDR_SUNKENOUTER);
     const bool hasInner = edge & (BDR_RAISEDINNER | BDR_SUNKENINNER);
     const int width = hasOuter + hasInner;
-    // From the inside to the outside, the inner ring below the outer one: so nothing shows between them at any ratio.
+    // Every kind of edge is one soft line; a second ring keeps its room.
+    const COLORREF face = GetSysColor(COLOR_3DFACE), line = GetSysColor(COLOR_OUTLINE);
     if (flags & BF_MIDDLE)
-        Fill(ToQtF(rect), CBrush(GetSysColor(COLOR_3DFACE)));
-    for (const Colours &ring : kInner)
-        if (edge & ring.edge)
-            FillSides(ToQtF(rect), width, GetSysColor(ring.topLeft), GetSysColor(ring.bottomRight), flags);
-    for (const Colours &ring : kOuter)
-        if (edge & ring.edge)
-            FillSides(ToQtF(rect), GetThickness(1), GetSysColor(ring.topLeft), GetSysColor(ring.bottomRight), flags);
+        Fill(ToQtF(rect), CBrush(face));
+    if (width > 1)
+        FillSides(ToQtF(rect), width, face, face, flags);
+    if (width > 0)
+        FillSides(ToQtF(rect), GetThickness(1), line, line, flags);
     if (flags & BF_ADJUST)
         rect = RECT{rect.left + (flags & BF_LEFT ? width : 0), rect.top + (flags & BF_TOP ? width : 0),
                     rect.right - (flags & BF_RIGHT ? width : 0), rect.bottom - (flags & BF_BOTTOM ? width : 0)};

@@ -16,7 +16,6 @@ COLORREF GetSysColor(int index) {
         sources[COLOR_ACTIVECAPTION] = {QPalette::Highlight};
         sources[COLOR_INACTIVECAPTION] = {QPalette::Mid};
         sources[COLOR_WINDOW] = {QPalette::Base};
-        sources[COLOR_WINDOWFRAME] = {QPalette::Shadow};
         sources[COLOR_MENUTEXT] = {QPalette::WindowText};
         sources[COLOR_WINDOWTEXT] = {QPalette::Text};
         sources[COLOR_CAPTIONTEXT] = {QPalette::HighlightedText};
@@ -27,7 +26,6 @@ COLORREF GetSysColor(int index) {
         sources[COLOR_GRAYTEXT] = {QPalette::Text, QPalette::Disabled};
         sources[COLOR_BTNTEXT] = {QPalette::WindowText};
         sources[COLOR_BTNHIGHLIGHT] = {QPalette::Light};
-        sources[COLOR_3DDKSHADOW] = {QPalette::Shadow};
         sources[COLOR_3DLIGHT] = {QPalette::Midlight};
         sources[COLOR_INFOTEXT] = {QPalette::ToolTipText};
         sources[COLOR_INFOBK] = {QPalette::ToolTipBase};
@@ -37,5 +35,12 @@ COLORREF GetSysColor(int index) {
     }();
     if (index < 0 || index >= kSystemColourCount)
         return 0;
-    return FromQt(QGuiApplication::palette().color(kSources[index].group, kSources[index].role));
+    const QPalette palette = QGuiApplication::palette();
+    const QColor face = palette.color(QPalette::Active, QPalette::Window);
+    if (index == COLOR_OUTLINE || index == COLOR_WINDOWFRAME || index == COLOR_3DDKSHADOW)
+        return FromQt(face.darker(140));
+    // Greyed texts and pictures are drawn in it too, which no shadow could show on a dark face.
+    if (index == COLOR_BTNSHADOW && face.lightness() < palette.color(QPalette::WindowText).lightness())
+        return GetSysColor(COLOR_GRAYTEXT);
+    return FromQt(palette.color(kSources[index].group, kSources[index].role));
 }

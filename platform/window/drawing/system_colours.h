@@ -29,6 +29,7 @@ enum : int {
     COLOR_3DLIGHT = 22,
     COLOR_INFOTEXT = 23,
     COLOR_INFOBK = 24,
+    COLOR_OUTLINE = 25, // the one soft line that the style draws around its controls
     COLOR_HOTLIGHT = 26,
     COLOR_MENUHILIGHT = 29,
     COLOR_MENUBAR = 30,

@@ -138,7 +138,8 @@ BOOL CSplitterWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT *result) {
 
 void CSplitterWnd::OnDrawSplitter(CDC *dc, const RECT &bar) {
     CRect edge = bar;
-    dc->DrawEdge(edge, BDR_RAISEDINNER, BF_RECT | BF_MIDDLE);
+    const UINT longSides = edge.Width() > edge.Height() ? BF_TOP | BF_BOTTOM : BF_LEFT | BF_RIGHT;
+    dc->DrawEdge(edge, BDR_RAISEDINNER, longSides | BF_MIDDLE);
 }
 
 void CSplitterWnd::OnPaint() {

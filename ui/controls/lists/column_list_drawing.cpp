@@ -1,4 +1,4 @@
-// The look of lists with columns: the title of each, and etched lines between the cells.
+// The look of lists with columns: the title of each, and lines between the cells.
 
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/system_colours.h"
@@ -17,17 +17,15 @@ void CColumnListWnd::OnBeginPaint(CDC *dc) {
     if (dc->RectVisible(header))
         DrawHeader(dc, header);
     if (dc->RectVisible(footer)) {
-        DrawLine(dc, footer, COLOR_BTNHIGHLIGHT);
-        DrawLine(dc, {0, footer.top, footer.right, footer.bottom - 1}, COLOR_BTNSHADOW);
+        DrawLine(dc, footer, COLOR_BTNFACE);
+        DrawLine(dc, {0, footer.top, footer.right, footer.top + 1}, COLOR_OUTLINE);
     }
     dc->SelectObject(&GetDialogFont());
 }
 
 void CColumnListWnd::DrawHeader(CDC *dc, const CRect &header) {
     DrawLine(dc, header, COLOR_BTNFACE);
-    for (int i = 1; i <= 4; ++i)
-        DrawLine(dc, {0, header.bottom - i, header.right, header.bottom - i + 1},
-                 i % 2 ? COLOR_BTNHIGHLIGHT : COLOR_BTNSHADOW);
+    DrawLine(dc, {0, header.bottom - 1, header.right, header.bottom}, COLOR_OUTLINE);
 
     const COLORREF colour = GetItemColours(false, -1).text;
     dc->SelectObject(&GetDialogFontBold());
@@ -37,8 +35,6 @@ void CColumnListWnd::DrawHeader(CDC *dc, const CRect &header) {
         title.bottom -= 5;
         title.top = title.bottom - GetDialogFontBoldMetrics().tmHeight;
         const int x = title.left + kTextMargin;
-        dc->SetTextColor(GetSysColor(COLOR_BTNHIGHLIGHT));
-        dc->ExtTextOut(x + 1, title.top + 1, ETO_CLIPPED, &title, m_columns[i].title);
         dc->SetTextColor(colour);
         dc->ExtTextOut(x, title.top, ETO_CLIPPED, &title, m_columns[i].title);
     }
@@ -76,19 +72,14 @@ void CColumnListWnd::OnEndPaint(CDC *dc) {
         dc->InvertRect(GetDragLine());
 }
 
-// From the header to the footer; on rows of any colour the face shows before each.
+// From the header to the footer.
 void CColumnListWnd::DrawGrooves(CDC *dc) {
     const CRect rows = GetRowsRect();
     for (int i = 0; i < int(m_columns.size()); ++i) {
-        const int x = m_columns[i].left - GetHorizontalOffset() - 1;
-        DrawVertical(dc, x, rows.top, rows.bottom + 1, COLOR_BTNHIGHLIGHT);
-        if (i > 0) {
-            DrawVertical(dc, x - 1, rows.top - 1, rows.bottom, COLOR_BTNSHADOW);
-            DrawVertical(dc, x - 2, rows.top, rows.bottom, COLOR_BTNFACE);
-        }
+        const int x = m_columns[i].left - GetHorizontalOffset() - (i > 0 ? 2 : 1);
+        DrawVertical(dc, x, rows.top, rows.bottom, COLOR_OUTLINE);
     }
-    DrawVertical(dc, rows.right - 2, rows.top, rows.bottom, COLOR_BTNFACE);
-    DrawVertical(dc, rows.right - 1, rows.top, rows.bottom, COLOR_BTNSHADOW);
+    DrawVertical(dc, rows.right - 1, rows.top, rows.bottom, COLOR_OUTLINE);
 }
 
 // What of a text has room, with "..." for the rest. Where there is no room for that either, the text is just cut.

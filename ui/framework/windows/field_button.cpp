@@ -28,6 +28,13 @@ void CFieldButton::Redraw() {
         Invalidate();
 }
 
+static bool IsOfClass(const CWnd *window, const char *name) { return window && GetWindowClassName(window) == name; }
+
+static bool TouchesEdit(const CWnd &button) {
+    const CWnd *edit = button.GetPreviousWindow();
+    return IsOfClass(edit, "Edit") && std::abs(edit->GetWindowRect().right - button.GetWindowRect().left) <= 1;
+}
+
 // --- Drawing
 
 BOOL CFieldButton::DrawItem(DRAWITEMSTRUCT *item) {
@@ -66,11 +73,16 @@ void CFieldButton::DrawFrame(CDC &dc, CRect &rect, bool pressed, bool disabled) 
         return;
     }
     if (m_outline) {
-        dc.FrameRect(rect, &kBlackBrush);
+        dc.FrameRect(rect, GetSharedBrush(COLOR_BTNTEXT));
         rect.DeflateRect(1, 1);
     }
-    dc.DrawFrameControl(rect, DFC_BUTTON,
+    // Behind an edit box it ends the frame of that: its round left corners lie outside.
+    const bool endsEdit = !m_outline && TouchesEdit(*this);
+    const CRect face = endsEdit ? CRect(rect.left - 3, rect.top, rect.right, rect.bottom) : rect;
+    dc.DrawFrameControl(face, DFC_BUTTON,
                         DFCS_BUTTONPUSH | (pressed ? UINT(DFCS_PUSHED) : 0) | (disabled ? UINT(DFCS_INACTIVE) : 0));
+    if (endsEdit)
+        dc.DrawEdge(rect, BDR_SUNKENOUTER, BF_LEFT);
 }
 
 static void DrawLine(CDC &dc, CPoint from, CPoint to) { // without its end point
@@ -140,8 +152,6 @@ LRESULT CFieldButton::OnMouseLeave(WPARAM, LPARAM) {
 }
 
 // --- The edit box beside it
-
-static bool IsOfClass(const CWnd *window, const char *name) { return window && GetWindowClassName(window) == name; }
 
 void CFieldButton::Enable(BOOL enable) {
     EnableWindow(enable);
