@@ -7,6 +7,7 @@
 #include "platform/window/frames/win_app.h"
 #include "recordui/list/record_list_view.h"
 #include "ui/framework/messages/progress_wnd.h"
+#include "ui/framework/views/pane_wnd.h"
 
 namespace {
 
@@ -52,6 +53,22 @@ BOOL CProgramHost::ShowPlace(CRegistersDocument &document, const CRecordHistoryE
     CRecordListView *view = CRecordListView::Find(document);
     return view && view->GetRegister().GetId() == place.registerNo &&
            view->GoToRecord(&place.indexName, place.recordNo);
+}
+
+BOOL CProgramHost::ActivateRegisterView(CRegistersDocument &document, int registerNo) {
+    CRecordListView *view = CRecordListView::Find(document);
+    auto *panes =
+        view && view->GetRegister().GetId() == registerNo ? DynamicDownCast<CPaneWnd>(view->GetParent()) : nullptr;
+    if (!panes)
+        return FALSE;
+    const int pane = panes->FindPane(view);
+    if (pane == panes->GetActivePane())
+        return TRUE;
+    if (!panes->ActivatePane(pane))
+        return FALSE;
+    view->OnUpdate(nullptr, 1, nullptr);
+    view->FocusList();
+    return TRUE;
 }
 
 void CProgramHost::RedrawShownList(CRegistersDocument &document) {

@@ -14,6 +14,7 @@ public:
 
     CRecordHistoryElement GetShownPlace(const CRegistersDocument &document) override;
     BOOL ShowPlace(CRegistersDocument &document, const CRecordHistoryElement &place) override;
+    BOOL ActivateRegisterView(CRegistersDocument &document, int registerNo) override;
     void RedrawShownList(CRegistersDocument &document) override;
 
     void OpenWebLink(const CRecord &contact, const CString &address) override;
