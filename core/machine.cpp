@@ -2,11 +2,15 @@
 
 #include "platform/data/system.h"
 
-int GetMachineClass() {
+int GetPhysicalMemoryMB() {
     constexpr std::uint64_t kMegabyte = 1 << 20;
-    const std::uint64_t megabytes = (System().physicalMemory() + kMegabyte - 1) / kMegabyte;
+    return int((System().physicalMemory() + kMegabyte - 1) / kMegabyte);
+}
+
+int GetMachineClass() {
+    const int megabytes = GetPhysicalMemoryMB();
     int machineClass = 0;
     for (int most : {32, 64, 256, 512})
-        machineClass += megabytes > std::uint64_t(most);
+        machineClass += megabytes > most;
     return machineClass;
 }

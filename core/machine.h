@@ -1,5 +1,7 @@
 #pragma once
 
+int GetPhysicalMemoryMB(); // rounded up
+
 // 0 to 4, by the memory that the machine has. Caches and the colours of pictures follow it.
 int GetMachineClass();
 

@@ -2,7 +2,7 @@
 set -eu
 cd "$(dirname "$0")"
 
-packages="g++ cmake ninja-build qt6-base-dev zlib1g-dev libjpeg-dev libpng-dev libpoppler-cpp-dev libcups2-dev
+packages="g++ cmake ninja-build pkgconf qt6-base-dev zlib1g-dev libjpeg-dev libpng-dev libpoppler-cpp-dev libcups2-dev
     libexpat1-dev libx11-dev fonts-liberation"
 test_packages="libgtest-dev libgmock-dev libbenchmark-dev libsqlite3-dev poppler-utils cups-daemon xvfb openbox xdotool"
 with_tests=OFF

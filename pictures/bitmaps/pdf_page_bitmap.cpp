@@ -1,0 +1,121 @@
+#include "pictures/bitmaps/pdf_page_bitmap.h"
+
+#include "core/files.h"
+#include "core/numbers.h"
+#include "core/paths.h"
+#include "core/preferences.h"
+#include "pictures/bitmaps/dib.h"
+#include "platform/data/child_process.h"
+#include "platform/data/code_page.h"
+#include "platform/window/desktop/desktop.h"
+#include "ui/framework/windows/window_functions.h"
+
+namespace {
+
+constexpr int kMostMilliseconds = 300'000;
+constexpr const char *kFailed = "PDF page conversion failed - ";
+constexpr const char *kUtilityMissing =
+    "Cannot locate the 'tolvex' utility - either this is not installed on your computer, or its location on your hard "
+    "disk is not properly set.\n\n"
+    "It is installed together with ~AppName~: installing ~AppName~ again brings it back.\n\n"
+    "Once you have installed 'tolvex' on your computer you need to tell ~AppName~ where you have installed it. To do "
+    "this, select Preferences from the Configure menu and click on the Misc(2) tab.";
+
+struct CCacheNames {
+    CString bitmap, signature, line;
+};
+
+// Nothing when pages are not kept.
+std::optional<CCacheNames> MakePdfPageCacheNames(const CString &path, const CPictureOptions &options) {
+    std::int64_t size = 0, time = 0;
+    CString folder, name, stem, key;
+    if (!g_bPdfCaching || !GetFileSizeIfRegular(path, size) || !GetFileWriteTime(path, time) ||
+        !SplitFolderAndName(path, &folder, &name) || !SplitNameAndExtension(name, &stem, nullptr))
+        return std::nullopt;
+    const CSize resolution = options.resolution;
+    key.Format("_page_cache_%s_%d_%d_%d_%d", stem.GetString(), resolution.cx, resolution.cy,
+               std::max(options.colourDepth + 1, 0), std::max(options.page + 1, 0));
+    CCacheNames names{CombinePath(folder, key + ".bmp"), CombinePath(folder, key + ".sig"), {}};
+    names.line.Format("%s,%d,%d,%d,%s,%d,%08x,%d,%s,%lld,%s", path.GetString(), resolution.cx, resolution.cy,
+                      options.colourDepth, TriStateName(options.colourFlag).GetString(), options.page, options.colour,
+                      int(options.lightenFactor * 1000), TriStateName(options.maskFlag).GetString(),
+                      static_cast<long long>(size), FileTimeText(time).GetString());
+    return names;
+}
+
+CBitmap LoadCachedPdfPage(const CCacheNames &names) {
+    CStringArray lines;
+    CString error;
+    CDib page;
+    if (IsPlainFile(names.signature) && ReadTextFileLines(lines, names.signature, kAnyFile, TRUE, &error) &&
+        lines.GetSize() > 0 && lines[0] == names.line)
+        page.LoadFile(names.bitmap, {.page = -1});
+    return page.GetBitmap();
+}
+
+void RemoveCachedPdfPage(const CCacheNames &names) {
+    for (const CString &path : {names.signature, names.bitmap})
+        std::remove(PathToDisk(path).c_str());
+}
+
+// The old signature goes first, so that it never vouches for a bitmap that is half written.
+void StoreCachedPdfPage(const CDib &page, const CCacheNames &names) {
+    RemoveCachedPdfPage(names);
+    CStringArray lines;
+    lines.Add(names.line);
+    CString error;
+    if (!page.SaveAs(names.bitmap, kBitmapFile) || !WriteTextFileLines(lines, names.signature, kAnyFile, &error))
+        RemoveCachedPdfPage(names);
+}
+
+// Returns what has failed.
+CString RunUtility(const CString &path, const CString &output, const CPictureOptions &options) {
+    const CString utility = ResolveInProgramFolder(g_strPdfUtilityPath);
+    if (!IsPlainFile(utility))
+        return ExpandTerms(kUtilityMissing);
+    CChildProcess process;
+    if (!process.Start(utility,
+                       {"-p" + path, "-o" + output, "-x" + FormatIntText(options.resolution.cx),
+                        "-y" + FormatIntText(options.resolution.cy), "-b" + FormatIntText(options.colourDepth),
+                        "-a" + FormatIntText(options.colourFlag), "-n" + FormatIntText(options.page + 1)},
+                       GetFolderOfPath(utility)))
+        return "Failed to create process: " + FormatLastError();
+    const std::optional<int> result = process.Wait(kMostMilliseconds);
+    if (!result)
+        return "Timed out whilst waiting for PDF page conversion";
+    if (*result != 0 || !IsPlainFile(output))
+        return kFailed + FileErrorText(kAccessFile, output, kBitmapFile);
+    return {};
+}
+
+} // namespace
+
+CString CPdfPageBitmap::RenderPdfPage(const CString &name, const CPictureOptions &options) {
+    m_bitmap.DeleteObject();
+    if (name.IsEmpty())
+        return "PDF filename missing";
+    const CString path = ResolveInProgramFolder(name);
+    if (FileKindFromName(path) != kPdfFile)
+        return "PDF extension expected";
+    if (!IsPlainFile(path))
+        return FileErrorText(kAccessFile, path, kPdfFile);
+
+    const std::optional<CCacheNames> names = MakePdfPageCacheNames(path, options);
+    if (names)
+        m_bitmap = LoadCachedPdfPage(*names);
+    if (m_bitmap.IsCreated())
+        return {};
+
+    const CWaitCursor wait;
+    CTempFile output("bmp");
+    if (CString error = RunUtility(path, output.GetName(), options); !error.IsEmpty())
+        return error;
+    CDib page;
+    if (!page.LoadFile(output.GetName(),
+                       {.page = -1, .colour = options.colour, .lightenFactor = options.lightenFactor}))
+        return CString(kFailed) + "invalid bitmap file";
+    if (names)
+        StoreCachedPdfPage(page, *names);
+    m_bitmap = page.GetBitmap();
+    return {};
+}

@@ -1,0 +1,89 @@
+#include "platform/window/pictures/shape_list.h"
+
+#include <cmath>
+
+namespace {
+
+void Clip(QPainter &painter, const CShapeClip *clip) {
+    for (; clip; clip = clip->before.get())
+        painter.setClipPath(clip->path, Qt::IntersectClip);
+}
+
+// A line is never thinner than a pixel.
+QPen GetVisiblePen(const QPen &pen, const QPainter &painter) {
+    if (pen.style() == Qt::NoPen || pen.widthF() * std::sqrt(std::abs(painter.deviceTransform().determinant())) >= 1)
+        return pen;
+    QPen thin(pen);
+    thin.setCosmetic(true);
+    thin.setWidth(1);
+    return thin;
+}
+
+} // namespace
+
+CShapeList::CShapeList(std::vector<CShape> shapes, const QRectF &frame, QSizeF inches)
+    : m_shapes(std::move(shapes)), m_frame(frame), m_inches(inches),
+      m_combinesPixels(std::ranges::any_of(
+          m_shapes, [](const CShape &shape) { return shape.mode != QPainter::CompositionMode_SourceOver; })) {}
+
+void CShapeList::Paint(QPainter &painter, const QRectF &to) const {
+    if (!m_combinesPixels)
+        return PaintShapes(painter, to);
+    if (!m_flattened)
+        m_flattened = std::make_unique<CBitmapArtwork>(Flatten());
+    m_flattened->Paint(painter, to);
+}
+
+void CShapeList::PaintShapes(QPainter &painter, const QRectF &to) const {
+    const QTransform toPainter = QTransform::fromTranslate(-m_frame.left(), -m_frame.top()) *
+                                 QTransform::fromScale(to.width() / m_frame.width(), to.height() / m_frame.height()) *
+                                 QTransform::fromTranslate(to.left(), to.top()) * painter.worldTransform();
+    for (auto shape = m_shapes.begin(); shape != m_shapes.end();) {
+        const CShapeClip *clip = shape->clip.get();
+        painter.save();
+        painter.setWorldTransform(toPainter);
+        Clip(painter, clip);
+        for (const QTransform *placed = nullptr; shape != m_shapes.end() && shape->clip.get() == clip; ++shape) {
+            if (!placed || *placed != shape->transform)
+                painter.setWorldTransform(*(placed = &shape->transform) * toPainter);
+            if (m_combinesPixels)
+                painter.setCompositionMode(shape->mode);
+            painter.setRenderHint(QPainter::Antialiasing, shape->mode == QPainter::CompositionMode_SourceOver);
+            if (shape->bitmap) {
+                shape->bitmap->Paint(painter, QRectF(0, 0, 1, 1));
+                continue;
+            }
+            painter.setPen(GetVisiblePen(shape->pen, painter));
+            painter.setBrush(shape->brush);
+            painter.drawPath(shape->path);
+        }
+        painter.restore();
+    }
+}
+
+QImage CShapeList::PaintOn(QColor paper) const {
+    constexpr double kDotsPerInch = 300, kLeastSide = 256, kMostSide = 3000;
+    const double side = std::clamp(std::max(m_inches.width(), m_inches.height()) * kDotsPerInch, kLeastSide, kMostSide);
+    QImage image(m_inches.scaled(side, side, Qt::KeepAspectRatio).toSize().expandedTo({1, 1}), QImage::Format_RGB32);
+    image.fill(paper);
+    QPainter painter(&image);
+    PaintShapes(painter, image.rect());
+    return image;
+}
+
+// Pixels are mostly combined to cut a bitmap out. Where the picture differs on white and on black, the paper shows.
+QImage CShapeList::Flatten() const {
+    const QImage onBlack = PaintOn(Qt::black);
+    QImage image = PaintOn(Qt::white);
+    for (int y = 0; y < image.height(); ++y) {
+        const auto *dark = reinterpret_cast<const QRgb *>(onBlack.constScanLine(y));
+        auto *pixel = reinterpret_cast<QRgb *>(image.scanLine(y));
+        for (int x = 0; x < image.width(); ++x, ++dark, ++pixel) {
+            const int red = qRed(*pixel), green = qGreen(*pixel), blue = qBlue(*pixel);
+            const int paper = std::max(0, std::min({red - qRed(*dark), green - qGreen(*dark), blue - qBlue(*dark)}));
+            *pixel = qRgba(red - paper, green - paper, blue - paper, 255 - paper);
+        }
+    }
+    image.reinterpretAsFormat(QImage::Format_ARGB32_Premultiplied);
+    return image;
+}
