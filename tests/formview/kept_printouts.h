@@ -1,7 +1,6 @@
 #pragma once
 
 #include "formview/printing/printer_device.h"
-#include "platform/data/system.h"
 #include "tests/driver/print_server.h"
 
 #include <gtest/gtest.h>
@@ -13,7 +12,6 @@ class CKeptPrintouts : public CFakePrintServer {
 public:
     CKeptPrintouts() {
         m_papers = {{kPaperA4, {635, 635, 635, 635}}, {kPaperLetter, {635, 635, 635, 635}}};
-        System().defaultPrinter = [] { return GetDefaultPrinter().name; };
         RefreshPrinters();
         PurgePrinterDevices();
     }

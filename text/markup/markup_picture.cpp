@@ -3,6 +3,7 @@
 #include "core/numbers.h"
 #include "core/texts.h"
 #include "persist/decimal.h"
+#include "pictures/picture.h"
 #include "text/aligned_text.h"
 #include "ui/framework/drawing/scaling.h"
 #include "ui/framework/drawing/shared_drawing.h"
@@ -29,13 +30,17 @@ std::shared_ptr<CMarkupPicture> CMarkupPicture::FromTag(const CString &argument,
 
     auto picture = std::make_shared<CMarkupPicture>();
     picture->m_path = items[kFile];
+    picture->m_picture.Load(picture->m_path, {.resolution = {300, 300}, .colourDepth = 1});
     ReadLength(items[kWidth], dc.GetDeviceCaps(LOGPIXELSX), picture->m_size.cx);
     ReadLength(items[kHeight], dc.GetDeviceCaps(LOGPIXELSY), picture->m_size.cy);
     ParseCompassPosition(items[kPlace], picture->m_position);
     return picture;
 }
 
-CSize CMarkupPicture::Fit(const CDC &dc, CSize box) const { return FitSizeToDCFloat(&dc, box, 1, 1); }
+CSize CMarkupPicture::Fit(const CDC &dc, CSize box) const {
+    const CPicture &picture = *m_picture.GetPicture();
+    return FitSizeToDCFloat(&dc, box, picture.GetScaleX(), picture.GetScaleY());
+}
 
 void CMarkupPicture::FitInto(const CDC &dc, int width, int heightLimit) {
     const bool hasWidth = m_size.cx != kOpen, hasHeight = m_size.cy != kOpen;
@@ -49,11 +54,13 @@ void CMarkupPicture::FitInto(const CDC &dc, int width, int heightLimit) {
     m_size = {hasWidth ? m_size.cx : size.cx, hasHeight ? m_size.cy : size.cy};
 }
 
-void CMarkupPicture::Draw(CDC &dc, const CRect &rect, const CRect &) const {
+void CMarkupPicture::Draw(CDC &dc, const CRect &rect, const CRect &clip) const {
     if (rect.IsRectEmpty())
         return;
     if (!IsLoaded())
         return DrawError(dc, rect);
+    const CSize size = Fit(dc, rect.Size());
+    m_picture.GetPicture()->Draw(&dc, AlignRectInRect(size.cx, size.cy, rect, 0, 0, m_position), clip);
 }
 
 // As large on paper as on the screen.

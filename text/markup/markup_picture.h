@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/string.h"
+#include "pictures/cached_picture.h"
 
 #include "platform/data/geometry.h"
 
@@ -17,7 +17,7 @@ public:
     void FitInto(const CDC &dc, int width, int heightLimit); // settles what the tag left open; -1: no limit
     CSize GetSize() const { return m_size; }
     const CString &GetPath() const { return m_path; }
-    bool IsLoaded() const { return false; }
+    bool IsLoaded() const { return m_picture.GetPicture(); }
     void Draw(CDC &dc, const CRect &rect, const CRect &clip) const;
 
 private:
@@ -27,6 +27,7 @@ private:
     void DrawError(CDC &dc, const CRect &rect) const;
 
     CString m_path;
+    CCachedPicture m_picture;
     CSize m_size{kOpen, kOpen};
     int m_position = 0; // EPlace
 };

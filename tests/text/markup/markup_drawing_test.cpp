@@ -103,7 +103,7 @@ TEST_F(MarkupDrawing, AMissingPictureSaysSoOnRed) {
     EXPECT_NEAR(FindInk(kRed).CenterPoint().y, 200, 2);
 }
 
-TEST_F(MarkupDrawing, DISABLED_APictureKeepsItsProportionsAndItsPlace) {
+TEST_F(MarkupDrawing, APictureKeepsItsProportionsAndItsPlace) {
     const CString tag = "{p" SOURCE_DIR "/resources/samples/Windermoor Bramble.jpg";
     const CSize size = Lay(tag + "}").GetSize();
     EXPECT_EQ(std::max(size.cx, size.cy), 3000);
