@@ -1,6 +1,7 @@
 #include "pictures/choosing/file_edit.h"
 
 #include "core/file_kinds.h"
+#include "pictures/choosing/select_picture_dlg.h"
 #include "platform/data/ids.h"
 #include "ui/framework/dialogs/file_dialog.h"
 #include "ui/framework/windows/hint_tool_tip.h"
@@ -39,6 +40,16 @@ BOOL CFileEdit::Create(CHintToolTipCtrl *hints, const CString &hint, HWND window
     return TRUE;
 }
 
+bool CFileEdit::AskForPicture(CString &name) {
+    CSelectPictureDlg dialog(this);
+    dialog.SetTitle("Select %s", m_request.title.IsEmpty() ? "Picture" : m_request.title.GetString());
+    dialog.SetInitialFile(name);
+    if (dialog.DoModal() != IDOK)
+        return false;
+    name = dialog.m_chosenFile;
+    return true;
+}
+
 bool CFileEdit::AskForFile(CString &name) {
     CPreviewFileDialog dialog(m_request.open, m_request.title, name, m_request.initialFolder, m_kinds, m_request.okText,
                               m_request.flags, this);
@@ -52,7 +63,7 @@ BOOL CFileEdit::OnClicked() {
     CString name = GetWindowTextTrimmed(GetPreviousWindow());
     if (name.IsEmpty())
         name = m_request.defaultFileName;
-    if (AskForFile(name))
+    if (m_showsThumbnails ? AskForPicture(name) : AskForFile(name))
         GetPreviousWindow()->SetWindowText(name);
     return TRUE;
 }
