@@ -23,6 +23,10 @@ protected:
     }
     CSize MeasureAreas(CRegister *reg, CDC *dc, const CContentRoom &room, UINT flags, BOOL fixedHeight);
 
+    // The text of most kinds is a list: "a" | settings | the kind's own text.
+    CString JoinWithSettings(const CString &own) const;
+    BOOL SplitFromSettings(const CString &text, CString &own);
+
 private:
     CBoxAreaTexts m_areaTexts;
 };

@@ -99,12 +99,14 @@ private:
     // While references are followed, numbers are looked up in a map.
     void BuildBoxIndex();
     void DropBoxIndex() { m_boxIndexByNumber.clear(); }
+    CBox *GetBoxOrNull(int index, int *told) const;
+    bool ReadBox(const CString &item);
     bool HasAllReferencedBoxes();
-    CBox *PlaceBoxes(const std::function<BOOL(CBox &)> &step);
+    CBox *PlaceBoxes(const std::function<BOOL(CBox &)> &step); // the first that found no place
     CStaticTextBox &GetTextBox() const;
 
     CResolution GetDrawnResolution(const CRect &pageRect) const;
-    void DrawWatermark(CDC *dc, const CPageDrawing &drawing, const CRect &paper, const CRect &clip) const;
+    void DrawWatermark(CDC *dc, const CPageDrawing &drawing, const CRect &paper, CRect clip) const;
 
     std::vector<std::unique_ptr<CBox>> m_boxes;
     int m_nextBoxNumber = 1;

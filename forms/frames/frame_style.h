@@ -59,15 +59,12 @@ public:
 
     // --- frame_drawing.cpp. The frame lies inside the outer rectangle; the insets are the room of its four sides.
     CRect GetInsets(CSize dotsPerInch) const;
-    void Draw(CDC *dc, const CRect &outer, const CRect &clip, const CRect &insets, CResolution resolution) const;
+    void Draw(CDC *dc, const CRect &outer, const CRect &clip, CResolution resolution) const;
 
     CSwitch m_top, m_right, m_bottom, m_left;
     CDecimal m_padX = Inches(0), m_padY = Inches(0); // kept free inside the lines
     std::array<CFrameLine, kLineCount> m_lines;      // the outermost first
     std::array<CFrameCorner, 4> m_corners;           // top left, top right, bottom left, bottom right
-
-private:
-    double GetSideInset(bool isOn, bool isHorizontal, int firstCorner, int secondCorner) const;
 };
 
 // What a frame with these insets leaves of a rectangle.

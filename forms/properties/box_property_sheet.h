@@ -1,6 +1,7 @@
 #pragma once
 
 #include "forms/form/form.h"
+#include "platform/data/exceptions.h"
 #include "ui/framework/dialogs/my_property_sheet.h"
 
 class CBoxPropertySheet;
@@ -51,10 +52,10 @@ public:
         return added;
     }
     template <class Page> Page &GetBoxPage() const { // one that was added
-        int index = 0;
-        while (!dynamic_cast<Page *>(GetPage(index)))
-            ++index;
-        return static_cast<Page &>(*GetPage(index));
+        for (int i = 0; i < GetPageCount(); ++i)
+            if (auto *page = dynamic_cast<Page *>(GetPage(i)))
+                return *page;
+        ThrowNotSupportedException();
     }
 
     void SetBoxName(const CString &name); // in the caption and in the working form

@@ -1,0 +1,80 @@
+#include "forms/prompts/form_prompt_windows.h"
+
+#include "ui/framework/windows/window_functions.h"
+
+#include <algorithm>
+
+BOOL CFormPromptDlg::OnInitDialog() {
+    if (!m_layout.CreateControls(this)) {
+        EndDialog(IDABORT);
+        return FALSE;
+    }
+    CMyDialog::OnInitDialog();
+    FitAround(m_layout.Layout());
+    m_layout.FocusFirstItem();
+    return FALSE;
+}
+
+// Never smaller than its source. The buttons go to the bottom right, and to the end of the tab order.
+void CFormPromptDlg::FitAround(CSize items) {
+    const CSize gap = m_layout.GetGap(), button = GetWindowSize(GetDlgItem(IDOK)), least = GetWindowClientSize(this);
+    const CSize client(std::max({least.cx, items.cx, 2 * button.cx + 3 * gap.cx}),
+                       std::max(least.cy, items.cy + button.cy + gap.cy + gap.cx));
+    CWnd *last = GetTopWindow();
+    while (last->GetNextWindow())
+        last = last->GetNextWindow();
+    CPoint at(client.cx - 2 * (button.cx + gap.cx), client.cy - button.cy - gap.cx);
+    for (const int id : {IDOK, IDCANCEL}) {
+        GetDlgItem(id)->SetWindowPos(last, at.x, at.y, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE);
+        last = GetDlgItem(id);
+        at.x += button.cx + gap.cx;
+    }
+    CRect rect = GetWindowRect();
+    rect.InflateRect(0, 0, client.cx - least.cx, client.cy - least.cy);
+    MoveWindow(rect);
+    CenterWindow();
+}
+
+void CFormPromptDlg::UpdateControlStates() {
+    CMyDialog::UpdateControlStates();
+    m_layout.UpdateControlStates();
+}
+
+BOOL CFormPromptPage::OnInitDialog() {
+    if (!m_layout.CreateControls(this))
+        return TRUE;
+    CMyPropertyPage::OnInitDialog();
+    m_layout.Layout();
+    m_layout.FocusFirstItem();
+    return FALSE;
+}
+
+void CFormPromptPage::UpdateControlStates() {
+    CMyPropertyPage::UpdateControlStates();
+    m_layout.UpdateControlStates();
+}
+
+CFormPromptPage &CFormPromptSheet::AddPromptPage(const CString &title) {
+    constexpr int kFirstSource = 469, kLastSource = 478; // all blank, so further pages share the last
+    auto page = std::make_unique<CFormPromptPage>(std::min(kFirstSource + GetPageCount(), kLastSource));
+    CFormPromptPage &added = *page;
+    added.SetTitle(title);
+    AddOwnPage(std::move(page));
+    m_layouts.push_back(&added.m_layout);
+    return added;
+}
+
+// A page has no window before it is shown, so each is tried on a dialog that nobody sees.
+int CFormPromptSheet::DoModal() {
+    CDialog hidden;
+    hidden.Create(CDynamicLayout::kPrototypes);
+    for (CDynamicLayout *layout : m_layouts) {
+        if (!layout->CreateControls(&hidden))
+            continue;
+        const CSize size = layout->Layout();
+        m_minimumPageSize = {std::max(m_minimumPageSize.cx, size.cx), std::max(m_minimumPageSize.cy, size.cy)};
+        layout->DestroyControls();
+    }
+    hidden.DestroyWindow();
+    return CMyPropertySheet::DoModal();
+}
