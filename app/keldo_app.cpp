@@ -16,6 +16,7 @@
 #include "formview/reports/text_message_dlg.h"
 #include "persist/colours.h"
 #include "persist/settings.h"
+#include "pictures/cached_picture.h"
 #include "platform/data/checked_cast.h"
 #include "platform/data/ids.h"
 #include "platform/data/settings_store.h"
@@ -159,6 +160,7 @@ BOOL CKeldoApp::InitInstance() {
         return FALSE;
     LoadSettings();
     SetSharedWords();
+    SetPictureCacheLimit();
     SetConfigItemTables();
     SetTextSamplePainter(DrawStyleSample);
     g_printMessage = PrintMessage;
@@ -195,6 +197,8 @@ void CKeldoApp::SetWords() {
 
 void CKeldoApp::LoadSettings() {
     SetPreferenceDefault(g_strDefaultPictureFolder, GetProgramFolder());
+    SetPreferenceDefault(g_strDefaultLogoPath, CombinePath(GetProgramFolder(), "DemoLogo.mgf"));
+    SetPreferenceDefault(g_strPdfUtilityPath, CombinePath(GetProgramFolder(), "tolvex"));
     SetPreferenceDefault(g_strRestoreFolder, GetProgramFolder());
     GetRecentFiles().Load(GetRegistryRoot() + "\\Recent File List");
     for (SettingsExchanger exchanger : kExchangers)
@@ -317,6 +321,7 @@ BOOL CKeldoApp::DoPromptFileName(CString &path, UINT titleId, BOOL open) {
 }
 
 int CKeldoApp::ExitInstance() {
+    ClearPictureCache();
     FreeTempFileRegistry();
     return CWinApp::ExitInstance();
 }

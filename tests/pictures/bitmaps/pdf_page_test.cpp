@@ -1,0 +1,81 @@
+#include "pictures/bitmaps/pdf_page_bitmap.h"
+
+#include "core/files.h"
+#include "core/page_ranges.h"
+#include "core/paths.h"
+#include "core/preferences.h"
+#include "platform/data/system.h"
+#include "tests/driver/driver.h"
+#include "tests/pictures/picture_files.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+// A file of two pages of an inch, red and blue.
+class PdfPageTest : public testing::Test {
+protected:
+    PdfPageTest() {
+        g_bPdfCaching = TRUE;
+        g_strPdfUtilityPath = CombinePath(GetProgramFolder(), "tolvex");
+        CPrinterDC dc({600, 600});
+        dc.BeginPdf(m_path);
+        dc.FillSolidRect(CRect(0, 0, 600, 600), kRed);
+        dc.NewPdfPage();
+        dc.FillSolidRect(CRect(0, 0, 600, 600), kBlue);
+        dc.EndPdf();
+    }
+
+    std::vector<std::string> ListFolder() const {
+        std::vector<std::string> names;
+        for (const auto &file : std::filesystem::directory_iterator(testing::TempDir() + "pdf"))
+            names.push_back(file.path().filename());
+        return names;
+    }
+    static void UseScript(const std::string &lines) {
+        const std::string script = "#!/bin/sh\n" + lines;
+        g_strPdfUtilityPath = WriteTestFile("utility", {script.begin(), script.end()});
+        std::filesystem::permissions(PathToDisk(g_strPdfUtilityPath), std::filesystem::perms::owner_all);
+    }
+
+    CScopedSystem m_system;
+    const CString m_path = WriteTestFile("pdf/-My 'Dog' 5%.pdf", {});
+    CPictureOptions m_options{.resolution = {150, 150}, .scale = 2, .colourDepth = 24, .colourFlag = TRUE};
+};
+
+TEST_F(PdfPageTest, APageIsRenderedOnce) {
+    CPicture picture;
+    ASSERT_TRUE(picture.LoadFile(m_path, m_options));
+    EXPECT_EQ(Render(picture).GetPixel(50, 50), kRed);
+    EXPECT_THAT(ListFolder(), testing::Contains("_page_cache_-My 'Dog' 5%_300_300_25_1.bmp"));
+    for (int depth : {8, 1}) {
+        ASSERT_TRUE(picture.LoadFile(m_path, {.colourDepth = depth, .colourFlag = TRUE, .page = 1}));
+        EXPECT_EQ(Render(picture).GetPixel(50, 50), depth == 8 ? kBlue : kBlack);
+    }
+    EXPECT_FALSE(picture.LoadFile(m_path, {.page = 2}));
+
+    g_strPdfUtilityPath = "/nowhere/tolvex";
+    EXPECT_TRUE(picture.LoadFile(m_path, m_options));
+    g_bPdfCaching = FALSE;
+    EXPECT_THAT(CPdfPageBitmap().RenderPdfPage(m_path, m_options).GetString(), testing::StartsWith("Cannot locate"));
+}
+
+TEST_F(PdfPageTest, AUtilityThatFailsOrNeverEndsLeavesNothingBehind) {
+    const std::string writeHalf = "for a; do case $a in -o*) echo BM >\"${a#-o}\";; esac; done\n";
+    UseScript(writeHalf + "exit 1");
+    EXPECT_THAT(CPdfPageBitmap().RenderPdfPage(m_path, m_options).GetString(),
+                testing::StartsWith("PDF page conversion failed"));
+    UseScript(writeHalf + "sleep 100");
+    System().now = [now = std::int64_t(0)]() mutable { return now += 60'000; };
+    EXPECT_EQ(CPdfPageBitmap().RenderPdfPage(m_path, m_options), "Timed out whilst waiting for PDF page conversion");
+    EXPECT_EQ(ListFolder().size(), 1u);
+}
+
+TEST(PageRanges, NameThePagesInTurn) {
+    for (const auto &[index, page] : {std::pair{0, 1}, {1, 2}, {2, 6}, {3, 7}})
+        EXPECT_EQ(PageFromPageRanges(index, "2-3,7-"), page);
+    EXPECT_EQ(PageFromPageRanges(0, "4,x"), 3);
+    EXPECT_EQ(PageFromPageRanges(1, "4,x"), -1);
+}
+
+} // namespace

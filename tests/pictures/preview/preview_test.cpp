@@ -1,0 +1,39 @@
+#include "pictures/preview/picture_file_edit.h"
+#include "pictures/preview/picture_wnd.h"
+#include "platform/window/controls/static.h"
+#include "tests/driver/driver.h"
+#include "tests/pictures/picture_files.h"
+#include "ui/framework/dialogs/my_dialog.h"
+
+namespace {
+
+TEST(PicturePreview, FollowsTheNameInItsEdit) {
+    const CString red = WriteTestFile("red.bmp", MakeBmp(2, 1, 24, {}, {0, 0, 0xFF, 0, 0, 0xFF, 0, 0}));
+    CWnd window;
+    ASSERT_TRUE(window.CreateEx(0, "Static", "", WS_POPUP | WS_VISIBLE, CRect(0, 0, 300, 200), nullptr, 0));
+    CStatic frame;
+    CPictureWnd preview;
+    CPictureFileEdit edit;
+    frame.Create("", WS_CHILD, CRect(0, 30, 150, 180), &window, 1);
+    ASSERT_TRUE(preview.CreateOverControl(&window, 1, "", {100, 100}));
+    edit.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 20), &window, 2);
+    edit.m_pictureWnd = &preview;
+    edit.SetFocus();
+
+    Type(red);
+    ASSERT_TRUE(preview.IsWindowVisible());
+    for (const auto &[y, isRed] : {std::pair{24, false}, {25, true}, {74, true}, {75, false}})
+        EXPECT_EQ(GetPixel(preview, {50, y}) == kRed, isRed) << y;
+    preview.m_largestPicture = {0, 30};
+    preview.Invalidate();
+    Settle();
+    EXPECT_EQ(GetPixel(preview, {1, 35}), kRed);
+    EXPECT_NE(GetPixel(preview, {1, 34}), kRed);
+
+    EXPECT_FALSE(preview.LoadPicture("missing.bmp", {}));
+    EXPECT_TRUE(preview.GetPicture().IsLoaded());
+    Type("x");
+    EXPECT_NE(GetPixel(preview, {50, 50}), kRed);
+}
+
+} // namespace
