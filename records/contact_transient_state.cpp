@@ -14,12 +14,6 @@ constexpr int kBulkWork = 1;   // a mode of transactions that asks nothing
 constexpr int kLongWork = 100; // contacts
 constexpr int kTrimInterval = 100;
 
-CStringArray SplitPrefixes(const CString &text) { // "Foo, Jones (Kennels, Ltd)"
-    CStringArray names;
-    SplitText(text, names, ",", kTrimItems, -1, '(', ')');
-    return names;
-}
-
 std::string GetPrefixKey(CString name) {
     name.MakeUpper();
     return name.GetString();
@@ -90,6 +84,12 @@ void LinkAnimals(CRegister &animals, const std::vector<int> &recordNos, int link
 } // namespace
 
 // Names of kennels.
+
+CStringArray CContactTransientState::SplitPrefixes(const CString &text) {
+    CStringArray names;
+    SplitText(text, names, ",", kTrimItems, -1, '(', ')');
+    return names;
+}
 
 void CContactTransientState::BuildPrefixMap() {
     const CHostWaitCursor waitCursor(m_register.GetRecordCount() > kLongWork);

@@ -12,6 +12,7 @@ class CContactTransientState : public CRegTransientState {
 public:
     using CRegTransientState::CRegTransientState;
 
+    static CStringArray SplitPrefixes(const CString &text); // "Foo, Jones (Kennels, Ltd)"
     int LookUpPrefix(const CString &name); // a contact, whatever the case; kNoRecord for an unknown name
     int GetLongestPrefixSpaces();          // blanks in the longest kennel name
     const CStringArray &GetTitlesInUse();  // sorted

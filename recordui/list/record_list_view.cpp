@@ -2,24 +2,16 @@
 
 #include "core/messages.h"
 #include "db/engine_host.h"
-#include "platform/window/core/message_map.h"
 
 namespace {
 
 constexpr UINT kTemplate = 660;
-constexpr UINT kViewCombo = 39115, kViewLabel = 39116, kList = 40043;
 constexpr const char *kSettingsKey = "regview";
 
 } // namespace
 
 const CRuntimeClass CRecordListView::kClass{"CRecordListView", &CBarDialogView::kClass, CRuntimeClass::kNeverStored,
                                             &CreateObjectOf<CRecordListView>};
-const CMessageMap CRecordListView::messageMap{
-    &CBarDialogView::messageMap,
-    {
-        on::Control<&CRecordListView::OnViewChosen>(CBN_SELCHANGE, kViewCombo),
-        on::Notify<&CRecordListView::OnCaretChange>(LWN_CARETCHANGE, kList),
-    }};
 
 CRecordListView::CRecordListView() : CBarDialogView(kTemplate) {
     m_hasStatusBar = TRUE;

@@ -1,11 +1,14 @@
 #pragma once
 
 #include "db/registers_document.h"
+#include "formview/record_menu/dynamic_command_map.h"
 #include "recordui/list/record_list.h"
 #include "ui/controls/choices/my_combo_box.h"
 #include "ui/controls/creation/own_controls.h"
 #include "ui/controls/edits/my_edit.h"
 #include "ui/framework/views/bar_dialog_view.h"
+
+class CIconMenu;
 
 constexpr UINT kFindBoxId = 40042;
 
@@ -31,11 +34,20 @@ public:
     void FocusList() { m_list.SetFocus(); }
     void RedrawList() { m_list.Invalidate(); }
 
+    // --- What the user does with records (recordui/commands/list_commands.cpp); flags are those of their windows
+    void AddRecord(int basedOn, int flags); // a copy of that record, or a new one for kNoRecord
+    void UpdateRecord(int flags);
+    void DeleteRecord();
+    void DeleteRecords();
+
+    BOOL OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info) override; // records come first
     void DoDataExchange(CDataExchange *exchange) override;
     void OnUpdate(CDocumentView *sender, LPARAM hint, CObject *object) override;
     BOOL LayoutContent(const CRect &area) override;
 
 private:
+    enum : UINT { kViewCombo = 39115, kViewLabel = 39116, kList = 40043 };
+
     CRegistersDocument &GetRegisters() const { return m_register->GetDocument(); }
     void EnsureControlsCreated();
     bool FillViewCombo();
@@ -46,11 +58,18 @@ private:
     void OnViewChosen();
     void OnCaretChange(NMHDR *notice, LRESULT *result);
 
+    void ShowChangedRecord(int recordNo, const char *whyMissing);
+    void ShowChanges();
+    void OnRowActivated(NMHDR *notice, LRESULT *result);
+    void OnRowContextMenu(NMHDR *notice, LRESULT *result);
+    void RebuildMenuTail(CIconMenu &menu);
+
     CRegister *m_register = nullptr;
     CString m_indexName;
     CMyStatic m_viewLabel;
     CMyComboBox m_viewCombo;
     CMyEdit m_findBox;
     CRecordListCtrl m_list;
+    CDynamicCommandMap m_recordMenuCommands;
     bool m_isFillingCombo = false;
 };

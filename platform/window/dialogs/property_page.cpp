@@ -9,7 +9,7 @@ CPropertyPage::CPropertyPage(UINT templateId, UINT titleId) : CDialog(templateId
 
 CPropertyPage::~CPropertyPage() {
     if (m_sheet)
-        std::erase(m_sheet->m_pages, this);
+        m_sheet->RemovePage(*this);
 }
 
 CString CPropertyPage::GetTitle() const {

@@ -7,6 +7,8 @@
 
 #include <algorithm>
 
+static constexpr UINT PSM_SHOWACTIVEPAGE = PSM_SETWIZBUTTONS + 1;
+
 const CRuntimeClass CPropertySheet::kClass{"CPropertySheet", &CDialog::kClass};
 const CMessageMap CPropertySheet::messageMap{&CDialog::messageMap,
                                              {
@@ -14,6 +16,7 @@ const CMessageMap CPropertySheet::messageMap{&CDialog::messageMap,
                                                  on::Command<&CPropertySheet::OnWizardNext>(ID_WIZNEXT),
                                                  on::Command<&CPropertySheet::OnWizardFinish>(ID_WIZFINISH),
                                                  on::Message<&CPropertySheet::OnSetWizardButtons>(PSM_SETWIZBUTTONS),
+                                                 on::Message<&CPropertySheet::OnShowActivePage>(PSM_SHOWACTIVEPAGE),
                                              }};
 
 static constexpr int kMargin = 11, kGap = 6; // pixels
@@ -34,6 +37,24 @@ void CPropertySheet::AddPage(CPropertyPage *page) {
     m_pages.push_back(page);
     if (m_tab.m_hWnd)
         m_tab.InsertItem(GetPageCount() - 1, page->GetTitle());
+}
+
+// Its successor is shown later: the page may be going because the sheet is.
+void CPropertySheet::RemovePage(CPropertyPage &page) {
+    const int index = GetPageIndex(&page);
+    m_pages.erase(m_pages.begin() + index);
+    if (index < m_activeIndex || m_activeIndex == GetPageCount())
+        m_activeIndex = std::max(m_activeIndex - 1, 0);
+    if (!m_tab.m_hWnd)
+        return;
+    m_tab.DeleteItem(index);
+    PostMessage(PSM_SHOWACTIVEPAGE);
+}
+
+LRESULT CPropertySheet::OnShowActivePage(WPARAM, LPARAM) {
+    m_tab.SetCurSel(m_activeIndex);
+    const CPropertyPage *active = GetActivePage();
+    return active && !(active->m_hWnd && active->IsWindowVisible()) && ShowPage(m_activeIndex);
 }
 
 CPropertyPage *CPropertySheet::GetPage(int index) const {
@@ -224,19 +245,18 @@ BOOL CPropertySheet::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT *result) {
 
 void CPropertySheet::OnOK() {
     CPropertyPage *active = GetActivePage();
-    if (active->m_hWnd && !active->OnKillActive())
+    if (active && active->m_hWnd && !active->OnKillActive())
         return;
     for (CPropertyPage *page : m_pages)
         if (page->m_hWnd && !page->OnApply()) {
             SetActivePage(page);
             return;
         }
-    EndDialog(IDOK);
+    CDialog::OnOK(); // when the sheet's own exchange refuses, the page in sight stays
 }
 
 void CPropertySheet::OnCancel() {
-    const auto refuses = [](CPropertyPage *page) { return page->m_hWnd && !page->OnQueryCancel(); };
-    if (std::ranges::any_of(m_pages, refuses))
+    if (CPropertyPage *active = GetActivePage(); active && active->m_hWnd && !active->OnQueryCancel())
         return;
     for (CPropertyPage *page : m_pages)
         if (page->m_hWnd)

@@ -91,6 +91,8 @@ private:
     CRect GetPageArea() const;
     BOOL ShowPage(int index);
     BOOL CreatePage(CPropertyPage &page);
+    void RemovePage(CPropertyPage &page);
+    LRESULT OnShowActivePage(WPARAM wParam, LPARAM lParam);
     void GoFrom(LRESULT answer, int step);
     void OnWizardBack();
     void OnWizardNext();

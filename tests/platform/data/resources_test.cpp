@@ -166,7 +166,10 @@ TEST(ResourceSources, DialogsAreLaidOutSoundly) {
             }
             const bool isFieldButton =
                 control.className == "Button" && control.id == kNoId && (control.style & BS_TYPEMASK) == BS_OWNERDRAW;
-            EXPECT_TRUE(!isFieldButton ||
+            // The name box of a link is drawn by the program too, and has up to three behind it.
+            const bool followsLink = previous && previous->className == "Button" &&
+                                     (previous->style & BS_TYPEMASK) == BS_OWNERDRAW && !(control.style & WS_TABSTOP);
+            EXPECT_TRUE(!isFieldButton || followsLink ||
                         (previous && (previous->className == "Edit" || previous->className == "ComboBox")))
                 << "a field button without its edit";
             previous = &control;

@@ -70,8 +70,8 @@ BOOL CIconMenu::Insert(int item, UINT flags, UINT id, const char *text, std::uni
         text = nullptr;
     }
     added->owner = this;
-    if (!InsertMenu(position, flags | MF_BYPOSITION | MF_OWNERDRAW, id, ExpandTerms(text ? text : ""),
-                    std::uintptr_t(added.get())))
+    const CString shown = m_expandsTerms ? ExpandTerms(text ? text : "") : CString(text);
+    if (!InsertMenu(position, flags | MF_BYPOSITION | MF_OWNERDRAW, id, shown, std::uintptr_t(added.get())))
         return FALSE;
     m_items.push_back(std::move(added));
     return TRUE;

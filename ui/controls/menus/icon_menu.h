@@ -79,7 +79,8 @@ public:
     void DrawItem(DRAWITEMSTRUCT *item) override;
     LRESULT MenuChar(char letter) const override; // the first item with "&" before it
 
-    bool m_isMenuBar = false; // set by its window
+    BOOL m_expandsTerms = TRUE; // cleared while texts with names in them are added
+    bool m_isMenuBar = false;   // set by its window
 
 private:
     int FindPosition(int item, UINT flags) const; // -1 when absent

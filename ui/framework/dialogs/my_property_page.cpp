@@ -50,8 +50,6 @@ BOOL CMyPropertyPage::OnKillActive() {
     return TDialogBase::OnKillActive();
 }
 
-BOOL CMyPropertyPage::OnApply() { return TDialogBase::OnApply() && m_sheet->UpdateData(TRUE); }
-
 LRESULT CMyPropertyPage::OnWizardBack() {
     return GetSheet() ? GetSheet()->WizardBackFrom(this) : TDialogBase::OnWizardBack();
 }

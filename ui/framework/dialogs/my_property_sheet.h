@@ -27,7 +27,6 @@ public:
     // A page of another sheet that comes and goes with this one.
     CMyPropertyPage *m_linkedPage = nullptr;
 
-    BOOL OnApply() override;
     BOOL OnSetActive() override;
     BOOL OnKillActive() override;
     LRESULT OnWizardBack() override;

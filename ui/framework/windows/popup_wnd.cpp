@@ -12,6 +12,7 @@
 BOOL CPopupPart::CreatePopup(CWnd *owner, const CRect &rect, DWORD exStyle) {
     static const BOOL registered =
         RegisterWindowClass("Popup", {.backgroundColour = COLOR_INFOBK, .redrawOnResize = true, .doubleClicks = true});
+    m_popupOwner = owner ? owner->m_hWnd : HWND();
     if (!registered ||
         !m_popup->CreateEx(exStyle, "Popup", "", WS_POPUP | WS_VISIBLE | WS_BORDER, rect, owner, 0, nullptr))
         return FALSE;

@@ -14,10 +14,11 @@ enum : UINT {
 class CPopupPart {
 public:
     explicit CPopupPart(CWnd *popup) : m_popup(popup) {}
-    virtual ~CPopupPart() = default;
+    virtual ~CPopupPart() { NotifyClose(GetPopupOwner()); } // unless it has reported already
 
     // Below the owner's button, or above where there is no room; with the focus.
     BOOL CreatePopup(CWnd *owner, const CRect &rect, DWORD exStyle = 0);
+    CWnd *GetPopupOwner() const { return CWnd::FromHandle(m_popupOwner); } // null once it has gone
     void AddOwnedWindow(HWND window) { m_ownedWindows.push_back(window); } // may have the focus as well
     void NotifySelect(CWnd *owner, WPARAM wParam, LPARAM lParam) { Notify(owner, WM_POPUPSELECT, wParam, lParam); }
     void NotifyClose(CWnd *owner) { Notify(owner, WM_POPUPCLOSE, 0, 0); }
@@ -38,6 +39,7 @@ private:
     void Close();
 
     CWnd *m_popup;
+    HWND m_popupOwner;
     std::vector<HWND> m_ownedWindows;
     bool m_notified = false;
 };

@@ -1,0 +1,95 @@
+#include "fields/entry/date_entry.h"
+
+#include "core/messages.h"
+#include "core/preferences.h"
+#include "core/texts.h"
+#include "fields/entry/calendar_wnd.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "ui/framework/windows/window_functions.h"
+
+// --- The button
+
+BOOL CDateButton::Attach(CHintToolTipCtrl *hints, const CString &hint, HWND button) {
+    constexpr int kCalendarPicture = 7;
+    if (!SubclassWindow(button))
+        return FALSE;
+    m_format = g_strDataEntryDateFormat;
+    m_face.SetImage(kCalendarPicture);
+
+    CString usage, editHint = hint;
+    usage.Format("You can either type the date directly into this box, or you can click the button at the right which "
+                 "will display a calendar from which to choose a date.\r\n\r\nIf you type in the date directly, the "
+                 "input format is %s - e.g. %s. You can change this by selecting Preferences... from the Configure "
+                 "menu, and clicking the Date tab.",
+                 m_format.GetString(), CDate::Today().Format(m_format).GetString());
+    AppendWithSeparator(editHint, usage, "\r\n\r\n");
+    SetHintTexts(hints, TRUE, editHint, "Click this button to select a date from an on-screen calendar.");
+    return TRUE;
+}
+
+BOOL CDateButton::OnClicked() {
+    const CString text = GetWindowTextTrimmed(GetPreviousWindow());
+    CDate date;
+    if (!date.Parse(text, m_format, TRUE) &&
+        !AskYesNoDefaultNoText(
+            nullptr, nullptr,
+            "The date '%s' is not in the ~recognised~ date format.\n\nDo you want to change the date anyway?",
+            text.GetString()))
+        return TRUE;
+    Enable(FALSE);
+    new CCalendarWnd(GetPopupOrigin(), GetPopupOriginAbove(), this, date.IsEmpty() ? CDate::Today() : date);
+    return TRUE;
+}
+
+void CDateButton::OnPopupSelect(WPARAM year, LPARAM monthAndDay) {
+    CDate date;
+    date.Set(int(year), int(monthAndDay / 100), int(monthAndDay % 100), FALSE);
+    GetPreviousWindow()->SetWindowText(date.Format(m_format));
+    Enable(TRUE);
+}
+
+void DDX_DateButton(CDataExchange *exchange, int editId, CDateButton &button, const CString &hint) {
+    if (const CWnd *edit = button.m_hWnd ? nullptr : exchange->m_pDlgWnd->GetDlgItem(editId))
+        button.Attach(GetHints(exchange), hint, edit->GetNextWindow()->m_hWnd);
+}
+
+// --- The edit box
+
+void DDX_Date(CDataExchange *exchange, int editId, CDate &date, UINT checks) {
+    const CString ownText = date.Format(g_strDataEntryDateFormat);
+    CString text = ownText, error;
+    DDX_Text(exchange, editId, text);
+    if (!exchange->m_bSaveAndValidate)
+        return;
+
+    const bool isRead =
+        text == ownText || date.Parse(text, g_strDataEntryDateFormat, checks & kDateMayBePartial, &error);
+    if (isRead && date.IsEmpty() && (checks & kDateRequired))
+        error = "A date is required here";
+    if (!error.IsEmpty() && !(checks & kDateUnchecked)) {
+        WarningBox(nullptr, 0, "%s", error.GetString());
+        exchange->Fail();
+    }
+    if (date.IsEmpty())
+        exchange->m_pDlgWnd->SetDlgItemText(editId, "");
+}
+
+// --- The dialog
+
+static constexpr UINT kDialog = 452, kEdit = 39167, kPrompt = 39168;
+
+CDateDlg::CDateDlg(CWnd *parent, BOOL mayBePartial)
+    : CMyDialog(kDialog, parent), m_checks(mayBePartial ? UINT(kDateMayBePartial) : 0) {}
+
+BOOL CDateDlg::OnInitDialog() {
+    const BOOL result = CMyDialog::OnInitDialog();
+    if (!m_prompt.IsEmpty())
+        SetDlgItemText(kPrompt, m_prompt);
+    return result;
+}
+
+void CDateDlg::DoDataExchange(CDataExchange *exchange) {
+    CMyDialog::DoDataExchange(exchange);
+    DDX_DateButton(exchange, kEdit, m_button);
+    DDX_Date(exchange, kEdit, m_date, m_checks);
+}

@@ -1,0 +1,64 @@
+#include "fields/entry/int_entry.h"
+
+#include "core/messages.h"
+#include "core/numbers.h"
+#include "fields/base/field_value.h"
+#include "ui/framework/dialogs/decimal_exchange.h"
+#include "ui/framework/dialogs/dialog_exchange.h"
+
+#include <algorithm>
+#include <charconv>
+#include <climits>
+
+BOOL ParseTypedInt(CString text, int &value) {
+    text.Trim();
+    const char *const first = text.GetString();
+    if (int ignored; std::from_chars(first, first + text.GetLength(), ignored).ec != std::errc::result_out_of_range)
+        return ParseIntText(text, value);
+    value = text[0] == '-' ? INT_MIN : INT_MAX;
+    return TRUE;
+}
+
+static CString ReadInt(const CString &text, int &value, int least, int most, bool isRequired) { // what is wrong
+    constexpr const char *kNoNumber = "A number is expected here";
+    if (text.IsEmpty()) {
+        value = CFieldValue::kNoNumber;
+        return isRequired ? kNoNumber : "";
+    }
+    if (!ParseTypedInt(text, value))
+        return kNoNumber;
+    CString error;
+    if (value > most)
+        error.Format("The maximum value you may enter here is %d", most);
+    else if (value < least)
+        error.Format("The minimum value you may enter here is %d", least);
+    return error;
+}
+
+void DDX_IntRange(CDataExchange *exchange, int editId, int &value, int least, int most, UINT checks) {
+    CString text;
+    if (!exchange->m_bSaveAndValidate && value != CFieldValue::kNoNumber) {
+        value = std::max(std::min(value, most), least);
+        text = FormatIntText(value);
+    }
+    DDX_TextLength(exchange, editId, text, 0, SHRT_MAX);
+    if (!exchange->m_bSaveAndValidate)
+        return;
+    const CString error = ReadInt(text, value, least, most, checks & kIntRequired);
+    if (!error.IsEmpty() && !(checks & kIntUnchecked)) {
+        WarningBox(nullptr, 0, "%s", error.GetString());
+        exchange->Fail();
+    }
+}
+
+static constexpr UINT kDialog = 550, kEdit = 39803;
+
+CEditIntFieldDlg::CEditIntFieldDlg(CWnd *parent, int least, int most)
+    : CMyDialog(kDialog, parent), m_least(least), m_most(most) {}
+
+void CEditIntFieldDlg::DoDataExchange(CDataExchange *exchange) {
+    CMyDialog::DoDataExchange(exchange);
+    DDX_Text(exchange, kEdit, m_number);
+    DDX_SpinRange(exchange, kEdit, m_least, m_most);
+    DDV_MinMaxInt(exchange, m_number, m_least, m_most);
+}
