@@ -67,7 +67,9 @@ private:
 class CPrintJobTest : public CKennelTest {
 protected:
     ~CPrintJobTest() override { std::filesystem::remove(m_path); }
-    BOOL Print(const CPrintJob::COptions &options) { return m_job.Start({}, m_device, options); }
+    BOOL Print(const CPrintJob::COptions &options) {
+        return m_job.Start(m_document.GetTextStyles().m_texts, m_device, options);
+    }
 
     const std::string m_path = testing::TempDir() + "job.pdf";
     CWatchedDevice m_device{m_path};
@@ -102,7 +104,7 @@ TEST_F(CPrintJobTest, CancelLeavesNoFileAndSaysNothing) {
 TEST_F(CPrintJobTest, FailuresAreNamed) {
     CWatchedDevice nowhere("/no/such/folder/job.pdf");
     m_messages.Expect("Unable to start printing: /no/such/folder/job.pdf can't be written");
-    EXPECT_FALSE(m_job.Start({}, nowhere, {}));
+    EXPECT_FALSE(m_job.Start(m_document.GetTextStyles().m_texts, nowhere, {}));
 
     struct CRefusing : CFakePrintServer {
         CString Submit(const CJob &) override { return "out of paper"; }
@@ -110,7 +112,7 @@ TEST_F(CPrintJobTest, FailuresAreNamed) {
     CPrinterDevice laser;
     laser.Setup({});
     m_messages.Expect("Printing failed: out of paper");
-    EXPECT_FALSE(m_job.Start({}, laser, {}));
+    EXPECT_FALSE(m_job.Start(m_document.GetTextStyles().m_texts, laser, {}));
 }
 
 TEST_F(CPrintJobTest, LabelsBeginWhereTheUserSays) {
