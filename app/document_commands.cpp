@@ -1,6 +1,8 @@
 // What the menus do with the open database.
 
 #include "app/config_data/config_data_commands.h"
+#include "app/contact_links.h"
+#include "app/database_commands.h"
 #include "app/main_doc.h"
 #include "app/main_frame.h"
 #include "core/commands.h"
@@ -139,6 +141,20 @@ const CMessageMap CMainDoc::messageMap{
         on::Show<CImportConfigDataCommand>(command::ImportAllConfiguration, command::ImportTextStyles),
         on::Execute<CResetConfigDataCommand>(command::ResetAllConfiguration, command::ResetTextStyles),
         on::Show<CResetConfigDataCommand>(command::ResetAllConfiguration, command::ResetTextStyles),
+        on::Execute<CDatabaseCommand>(command::DetectInconsistencies),
+        on::Show<CDatabaseCommand>(command::DetectInconsistencies),
+        on::Execute<CDatabaseCommand>(command::ClearHistoryFields),
+        on::Show<CDatabaseCommand>(command::ClearHistoryFields),
+        on::Execute<CDatabaseCommand>(command::DatabaseProperties),
+        on::Show<CDatabaseCommand>(command::DatabaseProperties),
+        on::Execute<CContactLinkCommand>(command::RecentEmails, command::RecentWebSitesMenu),
+        on::Show<CContactLinkCommand>(command::RecentEmails, command::RecentWebSitesMenu),
+        on::Execute<CGoToFindBoxCommand>(command::GoToFindBox),
+        on::Show<CGoToFindBoxCommand>(command::GoToFindBox),
+        on::Execute<CSelectRegisterCommand>(command::GoToAnimals),
+        on::Show<CSelectRegisterCommand>(command::GoToAnimals),
+        on::Execute<CSelectRegisterCommand>(command::GoToContacts),
+        on::Show<CSelectRegisterCommand>(command::GoToContacts),
         on::Execute<CAssertValidCommand>(command::AssertDocumentValid),
         on::Show<CAssertValidCommand>(command::AssertDocumentValid),
     }};

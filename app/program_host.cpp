@@ -1,8 +1,10 @@
 #include "app/program_host.h"
 
 #include "app/app_command_line.h"
+#include "app/contact_links.h"
 #include "db/registers_document.h"
 #include "formview/reports/message_report_dlg.h"
+#include "pictures/picture.h"
 #include "platform/data/system.h"
 #include "platform/window/frames/win_app.h"
 #include "recordui/list/record_list_view.h"
@@ -19,6 +21,9 @@ public:
             flags |= CProgressWnd::kButton;
         m_window.m_messageWidth = std::clamp(System().workArea().Width() / 2, 500, 600);
         m_window.m_destroyLink.Register(); // a question about the database takes its place
+        if (options.icon == CEngineHost::kWaitingIcon ||
+            options.icon == CEngineHost::kProgramIcon) // not of a file's bytes
+            AddDefaultPicture(m_window.m_background);
         m_window.Show(nullptr, options.icon, options.caption, options.message, flags);
     }
     void SetMessage(const CString &text) override { m_window.SetMessage("%s", text.GetString()); }
@@ -76,6 +81,12 @@ void CProgramHost::RedrawShownList(CRegistersDocument &document) {
         view->RedrawList();
 }
 
-void CProgramHost::OpenWebLink(const CRecord &, const CString &address) { OpenLink(address); }
-void CProgramHost::OpenMailLink(const CRecord &, const CString &address) { OpenLink("mailto:" + address); }
+void CProgramHost::OpenWebLink(const CRecord &contact, const CString &address) {
+    OpenContactLink(EContactLink::web, contact, address);
+}
+
+void CProgramHost::OpenMailLink(const CRecord &contact, const CString &address) {
+    OpenContactLink(EContactLink::mail, contact, address);
+}
+
 BOOL CProgramHost::IsResettingPrinters() { return g_commandLine.m_resetPrinters; }

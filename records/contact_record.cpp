@@ -10,6 +10,7 @@
 #include "fields/base/field_value_ptr.h"
 #include "platform/data/code_page.h"
 #include "records/animals_list.h"
+#include "records/contact_addresses.h"
 #include "records/contact_transient_state.h"
 #include "records/default_indexes.h"
 #include "records/text_conditions.h"
@@ -113,43 +114,20 @@ BOOL CContactRecord::GetAssociatedSearch(int kind, CEntryMatchData &filter, CReg
     return index != nullptr;
 }
 
-// Commands. Addresses are often imported, so that nothing in them may mean more than an address to the system.
+// Commands
 
 BOOL CContactRecord::SendMail() {
-    CString text = GetText(field::Email);
-    text.Trim();
-    std::string address;
-    for (char byte : TextToUtf8(text)) {
-        if (std::string_view("@.,-_+~").find(byte) != std::string_view::npos || IsDigitChar(byte) ||
-            (BYTE(byte) < 0x80 && IsLetterChar(byte))) {
-            address += byte;
-            continue;
-        }
-        CString code;
-        code.Format("%%%02X", BYTE(byte));
-        address += code.View();
-    }
-    if (address.empty())
-        return FALSE;
-    EngineHost().OpenMailLink(*this, CString(std::move(address)));
-    return TRUE;
+    const CString address = PrepareMailAddress(GetText(field::Email));
+    if (!address.IsEmpty())
+        EngineHost().OpenMailLink(*this, address);
+    return !address.IsEmpty();
 }
 
 BOOL CContactRecord::VisitWebSite() {
-    CString address = GetText(field::Website);
-    address.Trim();
-    if (address.IsEmpty())
-        return FALSE;
-    const int end = address.Find("://");
-    if (end < 0 || address.Left(end).FindOneOf("/?#") >= 0) // within an address, another one may follow
-        address = "http://" + address;
-    else if (FindCommaListItem("http,https,ftp", address.Left(end).View()) < 0) {
-        WarningBox(nullptr, 0, "Only addresses that begin with http, https or ftp can be visited, not %s",
-                   address.GetString());
-        return TRUE;
-    }
-    EngineHost().OpenWebLink(*this, address);
-    return TRUE;
+    CString stored = GetText(field::Website);
+    if (const CString address = PrepareWebAddress(stored); !address.IsEmpty())
+        EngineHost().OpenWebLink(*this, address);
+    return TrimString(stored) > 0;
 }
 
 void CContactRecord::AddBredAnimal() { AddLinkedRecord(kAnimalRegister, field::Breeder, 160, 0); }

@@ -88,7 +88,7 @@ protected:
 } // namespace
 
 const CMessageMap CRecordListView::messageMap{
-    &CBarDialogView::messageMap,
+    &searchMessageMap,
     {
         on::Control<&CRecordListView::OnViewChosen>(CBN_SELCHANGE, kViewCombo),
         on::Notify<&CRecordListView::OnCaretChange>(LWN_CARETCHANGE, kList),

@@ -36,7 +36,6 @@ void CRecordListView::DoDataExchange(CDataExchange *exchange) {
     if (m_list.m_hWnd)
         return;
     m_list.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, {}, this, kList);
-    m_findBox.EnableWindow(FALSE);
     m_hints.SetHint(&m_viewCombo,
                     "Click here to order the records differently. To ~customise~ the record ordering, use the "
                     "options on the Index menu.");
@@ -71,6 +70,7 @@ BOOL CRecordListView::LayoutContent(const CRect &area) {
 bool CRecordListView::FillViewCombo() {
     const bool wasFilling = std::exchange(m_isFillingCombo, true);
     m_list.SetIndex(nullptr);
+    ClearFindBox();
     const CListComboAdapter items = m_viewCombo.Items();
     items.ResetContent();
     for (int i = 0; i < m_register->m_indexes.GetSize(); ++i) {
@@ -99,6 +99,7 @@ void CRecordListView::OnViewChosen() {
     const auto *index = reinterpret_cast<CRegisterIndex *>(m_viewCombo.Items().GetSelectedData(0));
     if (!index)
         return;
+    ClearFindBox();
     m_register->SetIndexesSetting(index->m_name);
     OnUpdate(nullptr, 1, nullptr);
 }
@@ -121,9 +122,14 @@ void CRecordListView::OnUpdate(CDocumentView *sender, LPARAM hint, CObject *obje
     CBarDialogView::OnUpdate(sender, hint, object);
 }
 
-void CRecordListView::SyncSelection() {
+void CRecordListView::SelectRecord(int recordNo, BOOL centre) {
+    GetCurrentIndex()->SavePosition(recordNo);
+    SyncSelection(centre);
+}
+
+void CRecordListView::SyncSelection(BOOL centre) {
     m_list.ResolveCurrent();
-    m_list.ShowCurrent(FALSE);
+    m_list.ShowCurrent(centre);
     UpdateStatusText();
     NotePlace();
 }

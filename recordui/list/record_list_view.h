@@ -3,6 +3,7 @@
 #include "db/registers_document.h"
 #include "formview/record_menu/dynamic_command_map.h"
 #include "recordui/list/record_list.h"
+#include "recordui/search/list_searches.h"
 #include "ui/controls/choices/my_combo_box.h"
 #include "ui/controls/creation/own_controls.h"
 #include "ui/controls/edits/my_edit.h"
@@ -31,6 +32,7 @@ public:
     // Goes to a record, or to none in an index. Where the index does not have it, the one by name does; when the user
     // did not ask for that index, he is asked first.
     BOOL GoToRecord(const CString *indexName, int recordNo);
+    void SelectRecord(int recordNo, BOOL centre); // of the current index; the focus stays where it is
     void FocusList() { m_list.SetFocus(); }
     void RedrawList() { m_list.Invalidate(); }
 
@@ -39,6 +41,11 @@ public:
     void UpdateRecord(int flags);
     void DeleteRecord();
     void DeleteRecords();
+
+    // --- Finding records (recordui/search/search_commands.cpp)
+    CListSearches m_searches{*this};
+    void ClearFindBox();
+    void FocusFindBox();
 
     BOOL OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info) override; // records come first
     void DoDataExchange(CDataExchange *exchange) override;
@@ -52,7 +59,7 @@ private:
     void EnsureControlsCreated();
     bool FillViewCombo();
     void SelectInViewCombo(const CRegisterIndex *index);
-    void SyncSelection();
+    void SyncSelection(BOOL centre = FALSE);
     void NotePlace(); // for Go Back
     void UpdateStatusText();
     void OnViewChosen();
@@ -63,6 +70,10 @@ private:
     void OnRowActivated(NMHDR *notice, LRESULT *result);
     void OnRowContextMenu(NMHDR *notice, LRESULT *result);
     void RebuildMenuTail(CIconMenu &menu);
+
+    static const CMessageMap searchMessageMap; // the base of the other
+    void OnFindBoxChange();
+    LRESULT OnQuickSearch(WPARAM, LPARAM);
 
     CRegister *m_register = nullptr;
     CString m_indexName;

@@ -47,6 +47,7 @@ public:
     void SetCaretIndex(int index); // neither scrolls nor notifies
     void EnsureCaretVisible(BOOL centre);
     int FindSelectable(int index) const; // that row, else the next below, else the next above; -1 for none
+    bool IsInteractive() const;          // may the user move it? He is told why not
 
     // --- Place
     int GetTopIndex() const { return m_topIndex; }
@@ -91,7 +92,6 @@ protected:
 private:
     bool IsValid(int index) const { return index >= 0 && index < m_count; }
     bool IsSelectable(int index) const { return IsValid(index) && IsItemSelectable(index); }
-    bool IsInteractive() const; // tells the reason
     int FindSelectableForward(int index) const;
     int FindSelectableBackward(int index) const;
     void RecalcLayout();

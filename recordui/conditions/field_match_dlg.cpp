@@ -1,0 +1,47 @@
+#include "recordui/conditions/field_match_dlg.h"
+
+#include "db/register.h"
+#include "platform/data/ids.h"
+#include "platform/window/core/message_map.h"
+#include "ui/framework/dialogs/dialog_exchange.h"
+
+const CMessageMap CFieldMatchDlg::messageMap{
+    &CMyDialog::messageMap, {on::CommandRange<&CFieldMatchDlg::OnKindClicked>(kMatchAnyValue, kMatchSpecificValue)}};
+
+BOOL CFieldMatchData::Edit(CFieldRegister &reg, CWnd *parent) {
+    const std::unique_ptr<CFieldMatchPage> page = MakePage(checked_cast<CRegister &>(reg), *this);
+    if (!page || CFieldMatchDlg(*page, parent).DoModal() != IDOK)
+        return FALSE;
+    page->GetData(*this);
+    return TRUE;
+}
+
+int CFieldMatchDlg::DoModal() {
+    m_page.PreInitDialog(*this);
+    return CMyDialog::DoModal();
+}
+
+BOOL CFieldMatchDlg::OnInitDialog() {
+    const BOOL result = CMyDialog::OnInitDialog();
+    FillInNames(GetDlgItem(kMatchCaption), {m_page.GetRegister().GetFieldLabel(m_page.GetCondition().m_fieldId)});
+    m_page.InitDialog(*this);
+    return result;
+}
+
+void CFieldMatchDlg::DoDataExchange(CDataExchange *exchange) {
+    int &kind = m_page.GetCondition().m_kind;
+    if (IsWholeExchange()) {
+        CMyDialog::DoDataExchange(exchange);
+        DDX_Radio(exchange, kMatchSpecificValue, kind);
+    }
+    m_page.DoDataExchange(exchange, {.find = IsValidating(exchange) && kind == CFieldMatchData::SpecificValue});
+}
+
+// The page's own controls stand between the group box and OK.
+void CFieldMatchDlg::OnKindClicked() {
+    const bool isSpecific = IsDlgButtonChecked(kMatchSpecificValue);
+    for (CWnd *control = GetDlgItem(kMatchGroupBox)->GetNextWindow(); control->GetDlgCtrlID() != IDOK;
+         control = control->GetNextWindow())
+        control->EnableWindow(isSpecific);
+    m_page.EnableControls(*this, {.find = isSpecific});
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+class CRegistersDocument;
+
+// Asks which checks are to be made, makes them, and reports what they have found.
+void CheckInconsistencies(CRegistersDocument &document);

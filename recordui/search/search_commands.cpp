@@ -1,0 +1,115 @@
+// The Find box of the herd list, and its commands that find, search and replace.
+
+#include "core/commands.h"
+#include "core/messages.h"
+#include "formview/window/design_mode.h"
+#include "platform/window/core/message_map.h"
+#include "recordui/commands/list_commands.h"
+#include "recordui/replace/find_and_replace.h"
+#include "ui/controls/menus/icon_menu.h"
+
+namespace {
+
+constexpr UINT WM_QUICKSEARCH = WM_USER + 26;
+
+// Runs one of the list's searches when its base allows it and, if it has a test of its own, that one.
+template <class Base, void (CListSearches::*Run)(), bool (CListSearches::*Can)() const = nullptr>
+class TSearchCommand : public Base {
+public:
+    using Base::Base;
+
+    BOOL IsEnabled() override {
+        if constexpr (Can != nullptr)
+            return Base::IsEnabled() && (this->GetTarget().m_searches.*Can)();
+        else
+            return Base::IsEnabled();
+    }
+
+protected:
+    int DoExecute() override { return (this->GetTarget().m_searches.*Run)(), TRUE; }
+};
+
+using CFindCommand = TSearchCommand<CListRecordCommand, &CListSearches::Find>;
+using CPowerFindCommand = TSearchCommand<CListRecordCommand, &CListSearches::PowerFind>;
+using CFindNextCommand = TSearchCommand<CListRecordCommand, &CListSearches::FindNext, &CListSearches::CanFindNext>;
+using CSearchCommand = TSearchCommand<CRecordListCommand, &CListSearches::Search, &CListSearches::CanSearch>;
+using COrganiseFavouritesCommand = TSearchCommand<CRecordListCommand, &CListSearches::OrganiseFavourites>;
+
+// Its item stands in the menu of the favourites, which is about to open when it is asked.
+class CAddFavouriteCommand
+    : public TSearchCommand<CRecordListCommand, &CListSearches::AddFavourite, &CListSearches::CanAddFavourite> {
+public:
+    using TSearchCommand::TSearchCommand;
+
+    void UpdateCmdUI(CCmdUI *ui) override {
+        TSearchCommand::UpdateCmdUI(ui);
+        if (auto *menu = DynamicDownCast<CIconMenu>(ui->m_pMenu); menu && !ui->m_pSubMenu)
+            GetTarget().m_searches.ListFavourites(*menu);
+    }
+};
+
+class CFavouriteCommand : public CRecordListCommand {
+public:
+    using CRecordListCommand::CRecordListCommand;
+    BOOL IsEnabled() override { return CRecordListCommand::IsEnabled() && !DesignModeOn; }
+
+protected:
+    int DoExecute() override { return GetTarget().m_searches.RunFavourite(int(m_id - command::FirstFavourite)), TRUE; }
+};
+
+class CFindAndReplaceCommand : public CListRecordCommand {
+public:
+    using CListRecordCommand::CListRecordCommand;
+
+protected:
+    int DoExecute() override {
+        FindAndReplace(*GetTarget().GetCurrentIndex(), GetTarget().GetCurrentRecordNo());
+        return TRUE;
+    }
+};
+
+} // namespace
+
+const CMessageMap CRecordListView::searchMessageMap{
+    &CBarDialogView::messageMap,
+    {
+        on::Control<&CRecordListView::OnFindBoxChange>(EN_CHANGE, kFindBoxId),
+        on::Message<&CRecordListView::OnQuickSearch>(WM_QUICKSEARCH),
+        on::Execute<CFindCommand>(command::Find),
+        on::Show<CFindCommand>(command::Find),
+        on::Execute<CPowerFindCommand>(command::PowerFind),
+        on::Show<CPowerFindCommand>(command::PowerFind),
+        on::Execute<CFindNextCommand>(command::FindNext),
+        on::Show<CFindNextCommand>(command::FindNext),
+        on::Execute<CFindAndReplaceCommand>(command::FindAndReplace),
+        on::Show<CFindAndReplaceCommand>(command::FindAndReplace),
+        on::Execute<CSearchCommand>(command::Search),
+        on::Show<CSearchCommand>(command::Search),
+        on::Execute<COrganiseFavouritesCommand>(command::OrganiseFavourites),
+        on::Show<COrganiseFavouritesCommand>(command::OrganiseFavourites),
+        on::Execute<CAddFavouriteCommand>(command::AddFavourite),
+        on::Show<CAddFavouriteCommand>(command::AddFavourite),
+        on::Execute<CFavouriteCommand>(command::FirstFavourite, command::LastFavourite),
+        on::Show<CFavouriteCommand>(command::FirstFavourite, command::LastFavourite),
+    }};
+
+// --- The Find box. An empty one searches for nothing.
+
+void CRecordListView::ClearFindBox() { m_findBox.SetWindowText(""); }
+
+void CRecordListView::FocusFindBox() {
+    ClearFindBox();
+    m_findBox.SetFocus();
+}
+
+// Posted, so that the letter shows first.
+void CRecordListView::OnFindBoxChange() {
+    if (m_findBox.GetWholeText())
+        PostMessage(WM_QUICKSEARCH);
+}
+
+LRESULT CRecordListView::OnQuickSearch(WPARAM, LPARAM) {
+    if (m_list.IsInteractive())
+        m_searches.QuickSearch(m_findBox.GetWindowText());
+    return TRUE;
+}
