@@ -108,6 +108,8 @@ void CCachedPicture::EvictSlot(int slot) {
 
 void CCachedPicture::SwapSlots(int one, int other) { std::swap(g_slots[one], g_slots[other]); }
 
+std::int64_t GetPictureCacheLimit() { return g_limit; }
+
 std::int64_t SetPictureCacheLimit() {
     return g_limit = std::max<std::int64_t>(GetPhysicalMemoryMB() / 4, kLeastMegabytes) * kMegabyte;
 }

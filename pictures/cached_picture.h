@@ -28,4 +28,5 @@ private:
 };
 
 std::int64_t SetPictureCacheLimit(); // to a quarter of the machine's memory; returns its bytes
+std::int64_t GetPictureCacheLimit();
 void ClearPictureCache();

@@ -1,6 +1,7 @@
 #include "db/lists/form_list.h"
 
 #include "db/register.h"
+#include "db/registers_document.h"
 #include "platform/data/checked_cast.h"
 
 static constexpr int kFormBuckets = 103, kTemplateBuckets = 10007;
@@ -19,6 +20,8 @@ CFormList::CFormList(BOOL isForms)
 }
 
 CRegister &CFormList::GetRegister() const { return checked_cast<CRegister &>(*m_owner); }
+
+CDocument *CFormList::GetDocumentOf(CObject *) const { return &GetRegister().GetDocument(); }
 
 void CFormList::Serialize(CArchive &archive) {
     if (m_isForms || archive.IsLoading())

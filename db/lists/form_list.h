@@ -31,6 +31,7 @@ public:
     const BOOL m_isForms;
 
 private:
+    CDocument *GetDocumentOf(CObject *context) const override;
     CRegister &GetRegister() const;
     void BuildEntry(int flags, const CFormEntry &entry, int &itemId, CString &text) const;
     void AddPlaceholders();

@@ -109,7 +109,7 @@ void CDetailsBox::SetDefaults() {
     const int kind = m_options.m_kind;
     m_options.Reset();
     m_options.m_kind = kind;
-    m_settings.m_name = "Details";
+    m_settings.SetName(kName);
     m_fieldPrefix.Empty();
 }
 

@@ -34,6 +34,7 @@ public:
     static const CRuntimeClass kClass;
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
 
+    CDetailsBox() { m_settings.SetName(kName); }
     CDetailsBox *Clone() const override { return new CDetailsBox(*this); }
     BOOL IsEqual(const CPersistentObject &other) const override;
     char GetTypeLetter() const override { return 'd'; }
@@ -41,8 +42,14 @@ public:
     CString ToText() const override;
     BOOL FromText(const CString &text) override;
 
+    void AddPropertyPages(CBoxPropertySheet &sheet) override;
+    BOOL ApplyPropertyPages(CBoxPropertySheet &sheet) override;
+
     CTextAreas BuildAreas() const override;
 
     CDetailsOptions m_options;
     CString m_fieldPrefix; // "Father" shows his details
+
+private:
+    static constexpr char kName[] = "Details";
 };

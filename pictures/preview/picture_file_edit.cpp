@@ -37,5 +37,9 @@ BOOL CPictureFileEdit::OnChange() {
 }
 
 void DDX_PicturePath(CDataExchange *exchange, int id, CString &path, UINT checks, const CString &description) {
-    DDX_Path(exchange, id, path, kAnyFile, GetPictureSearchPath(), checks, description);
+    const bool isTouched = exchange->m_pDlgWnd->GetDlgItemText(id) != path;
+    CString exchanged = path;
+    DDX_Path(exchange, id, exchanged, kAnyFile, GetPictureSearchPath(), checks, description);
+    if (isTouched && exchange->m_bSaveAndValidate)
+        path = exchanged;
 }

@@ -33,5 +33,6 @@ private:
     std::optional<CShown> m_shown;
 };
 
-// DDX_Path, with its checks, along the search path of pictures.
+// DDX_Path, with its checks, along the search path of pictures. A name that was not touched stays as it is stored,
+// with "\" if it has any.
 void DDX_PicturePath(CDataExchange *exchange, int id, CString &path, UINT checks, const CString &description = {});

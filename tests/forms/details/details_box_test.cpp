@@ -57,7 +57,7 @@ TEST_F(DetailsBox, IsReadAsItWasWritten) {
     m_box.m_options.m_customText[kRight].text = "unused";
     m_box.m_fieldPrefix = "Mother";
     const auto read = CreateBox('d');
-    EXPECT_STREQ(m_box.GetName(), "Details");
+    EXPECT_STREQ(read->GetName(), "Details");
     EXPECT_FALSE(read->IsEqual(m_box));
     ASSERT_TRUE(read->FromText(m_box.ToText()));
     EXPECT_TRUE(read->IsEqual(m_box));
