@@ -4,6 +4,7 @@
 #include "core/texts.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
+#include "formview/form_properties/form_editors.h"
 #include "formview/pane/document_form_pane.h"
 #include "formview/record_menu/record_icon_menu.h"
 #include "formview/window/design_mode.h"
@@ -11,6 +12,7 @@
 #include "platform/window/core/message_map.h"
 #include "platform/window/core/wnd_ref.h"
 #include "platform/window/frames/frame_wnd.h"
+#include "ui/framework/commands/member_command.h"
 #include "ui/framework/windows/window_functions.h"
 
 namespace {
@@ -41,25 +43,51 @@ using CPrintCommand = TShownFormCommand<&CDocFormView::OnPrint>;
 using CPrintHistoryCommand = TShownFormCommand<&CDocFormView::OnPrintHistory>;
 using CSaveFormAsCommand = TShownFormCommand<&CDocFormView::OnSaveFormAs>;
 using CDesignModeCommand = TShownFormCommand<&CDocFormView::OnDesignMode>;
+using CBoxPropertiesCommand = TMemberCommand<&CDocFormView::OnBoxProperties, &CDocFormView::FindDesignedBox,
+                                             TShownFormCommand<&CDocFormView::OnBoxProperties>>;
+
+// These also mend a form that can't be shown.
+template <LPARAM Part> class TEditFormCommand : public TFormCommand<CDocFormView> {
+public:
+    using TFormCommand::TFormCommand;
+
+protected:
+    int DoExecute() override { return GetTarget().EditDisplayedForm(Part), TRUE; }
+};
+using CPrinterPaperCommand = TMemberCommand<&CDocFormView::OnPrinterPaperProperties, &CDocFormView::CanEditPrinterPaper,
+                                            TFormCommand<CDocFormView>>;
 
 } // namespace
 
 const CRuntimeClass CDocFormView::kClass{"CDocFormView", &CDocFormViewBase::kClass, CRuntimeClass::kNeverStored,
                                          &CreateObjectOf<CDocFormView>};
-const CMessageMap CDocFormView::messageMap{&CDocFormViewBase::messageMap,
-                                           {
-                                               on::SetFocus<&CDocFormView::OnSetFocus>(),
-                                               on::Control<&CDocFormView::OnZoomPicked>(CBN_SELCHANGE, kZoomCombo),
-                                               on::Message<&CDocFormView::OnDocFormNotify>(CDocFormNotify::kMessage),
-                                               on::Execute<CPrintCommand>(command::Print),
-                                               on::Show<CPrintCommand>(command::Print),
-                                               on::Execute<CPrintHistoryCommand>(command::PrintHistoryMenu),
-                                               on::Show<CPrintHistoryCommand>(command::PrintHistoryMenu),
-                                               on::Execute<CSaveFormAsCommand>(command::SaveFormAs),
-                                               on::Show<CSaveFormAsCommand>(command::SaveFormAs),
-                                               on::Execute<CDesignModeCommand>(command::DesignMode),
-                                               on::Show<CDesignModeCommand>(command::DesignMode),
-                                           }};
+const CMessageMap CDocFormView::messageMap{
+    &CDocFormViewBase::messageMap,
+    {
+        on::SetFocus<&CDocFormView::OnSetFocus>(),
+        on::Control<&CDocFormView::OnZoomPicked>(CBN_SELCHANGE, kZoomCombo),
+        on::Message<&CDocFormView::OnDocFormNotify>(CDocFormNotify::kMessage),
+        on::Execute<CPrintCommand>(command::Print),
+        on::Show<CPrintCommand>(command::Print),
+        on::Execute<CPrintHistoryCommand>(command::PrintHistoryMenu),
+        on::Show<CPrintHistoryCommand>(command::PrintHistoryMenu),
+        on::Execute<CSaveFormAsCommand>(command::SaveFormAs),
+        on::Show<CSaveFormAsCommand>(command::SaveFormAs),
+        on::Execute<CDesignModeCommand>(command::DesignMode),
+        on::Show<CDesignModeCommand>(command::DesignMode),
+        on::Execute<CBoxPropertiesCommand>(command::BoxProperties),
+        on::Show<CBoxPropertiesCommand>(command::BoxProperties),
+        on::Execute<TEditFormCommand<0>>(command::FormProperties),
+        on::Show<TEditFormCommand<0>>(command::FormProperties),
+        on::Execute<TEditFormCommand<kPrinterPaperPart>>(command::FormPrinterPaper),
+        on::Show<TEditFormCommand<kPrinterPaperPart>>(command::FormPrinterPaper),
+        on::Execute<TEditFormCommand<kWatermarkPart>>(command::FormWatermark),
+        on::Show<TEditFormCommand<kWatermarkPart>>(command::FormWatermark),
+        on::Execute<TEditFormCommand<kPageBorderPart>>(command::FormPageBorder),
+        on::Show<TEditFormCommand<kPageBorderPart>>(command::FormPageBorder),
+        on::Execute<CPrinterPaperCommand>(command::PrinterPaperProperties),
+        on::Show<CPrinterPaperCommand>(command::PrinterPaperProperties),
+    }};
 
 CDocFormView::CDocFormView() : CDocFormViewBase(kTemplate) {}
 CDocFormView::~CDocFormView() { DesignModeOn = false; }

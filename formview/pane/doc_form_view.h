@@ -22,8 +22,14 @@ public:
     void OnPrintHistory();
     void OnSaveFormAs();
 
+    // --- Paper, watermark and border (doc_form_view_settings.cpp)
+    void EditDisplayedForm(LPARAM part); // EFormPart, or 0 for all; in Design Mode, of the design copy
+    void OnPrinterPaperProperties();
+    bool CanEditPrinterPaper() const;
+
     // --- Design Mode (doc_form_view_design.cpp). A change of the design copy stands between the last two calls.
     void OnDesignMode();
+    void OnBoxProperties();
     CForm &GetDesignCopy() { return m_designCopy; }
     CBox *FindDesignedBox() const; // the selected one, in the design copy; null outside Design Mode
     const CString &SaveUndoText();

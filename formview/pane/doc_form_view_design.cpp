@@ -51,6 +51,14 @@ void CDocFormView::LeaveDesignMode() {
     m_formWnd.SetFormName(name);
 }
 
+void CDocFormView::OnBoxProperties() {
+    CBox &box = *FindDesignedBox();
+    SaveUndoText();
+    const BOOL hasChanged = box.EditProperties(m_designCopy, *m_register, m_recordNo, nullptr, GetDisplayedFormName());
+    if (ConfirmDesignChange(hasChanged))
+        m_formWnd.SelectBox(box.GetName());
+}
+
 CBox *CDocFormView::FindDesignedBox() const {
     const CString &name = m_formWnd.GetSelectedBoxName();
     return DesignModeOn && !name.IsEmpty() ? m_designCopy.FindBox(name) : nullptr;

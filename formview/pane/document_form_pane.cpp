@@ -2,10 +2,12 @@
 
 #include "core/messages.h"
 #include "db/registers_document.h"
+#include "formview/organise/organise_forms_dlg.h"
 #include "formview/pane/doc_form_view.h"
 #include "formview/window/design_mode.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/picture_source.h"
+#include "ui/framework/commands/member_command.h"
 #include "ui/framework/windows/window_functions.h"
 
 static constexpr UINT kTitleLabel = 39378, kDisplayButton = 39379;
@@ -23,10 +25,15 @@ void CFormViewPane::SetRecord(CRegister *reg, CRegisterIndex *index, int recordN
 
 const CRuntimeClass CDocumentFormPane::kClass{"CDocumentFormPane", &CFormViewPane::kClass, CRuntimeClass::kNeverStored,
                                               &CreateObjectOf<CDocumentFormPane>};
-const CMessageMap CDocumentFormPane::messageMap{&CFormViewPane::messageMap,
-                                                {
-                                                    on::Command<&CDocumentFormPane::OnDisplayButton>(kDisplayButton),
-                                                }};
+const CMessageMap CDocumentFormPane::messageMap{
+    &CFormViewPane::messageMap,
+    {
+        on::Command<&CDocumentFormPane::OnDisplayButton>(kDisplayButton),
+        on::Execute<TMemberCommand<&CDocumentFormPane::OnOrganiseForms, &CDocumentFormPane::CanChangeForms>>(
+            command::OrganiseForms),
+        on::Show<TMemberCommand<&CDocumentFormPane::OnOrganiseForms, &CDocumentFormPane::CanChangeForms>>(
+            command::OrganiseForms),
+    }};
 
 // --- Controls
 
@@ -102,6 +109,13 @@ void CDocumentFormPane::ShowForm(const CString &name) {
     ActivatePane(0);
     settings.SetDataView(reg->GetId(), 0);
     GetFormView()->OnUpdate(nullptr, 1, nullptr);
+}
+
+bool CDocumentFormPane::CanChangeForms() const { return GetRegister() && !DesignModeOn; }
+
+void CDocumentFormPane::OnOrganiseForms() {
+    if (CString name = GetFormView()->GetDisplayedFormName(); OrganiseForms(*GetRegister(), name))
+        ShowForm(name);
 }
 
 // --- Menus of forms

@@ -42,6 +42,8 @@ public:
 private:
     CFormsDisplayMenu &GetDisplayMenu(); // up to date, with the displayed form ticked
     void OnDisplayButton();
+    void OnOrganiseForms();
+    bool CanChangeForms() const;
     BOOL OnFormCommand(UINT id, int code, void *extra, CCmdHandlerInfo *info);
     void ListFormsInMenu(CCmdUI &ui);
 
