@@ -25,14 +25,8 @@ void CLogoPage::ExchangePath(CDataExchange *exchange) {
     DDX_FileEditCreate(exchange, kPath, m_pathButton,
                        "This is the name of a picture file that is to be used as the logo.", kPictureFiles,
                        {.title = "Logo Picture", .initialFolder = g_strDefaultPictureFolder});
-
-    // A name that was not touched stays as it is stored, with "\" if it has any.
-    const bool isTouched = m_path.GetWindowText() != m_logo.m_picturePath;
-    CString path = m_logo.m_picturePath;
-    DDX_PicturePath(exchange, kPath, path,
+    DDX_PicturePath(exchange, kPath, m_logo.m_picturePath,
                     m_logo.m_mode == CLogoSettings::kOtherPicture ? kMustExist | kIsFile : UINT(kIsFile));
-    if (isTouched)
-        m_logo.m_picturePath = path;
 }
 
 void CLogoPage::EnableControls() {
