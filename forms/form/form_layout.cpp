@@ -4,6 +4,7 @@
 #include "platform/window/drawing/dc.h"
 
 #include <algorithm>
+#include <utility>
 
 CBox *CForm::PlaceBoxes(const std::function<BOOL(CBox &)> &step) {
     for (const auto &box : m_boxes)

@@ -2,6 +2,8 @@
 
 #include "ui/framework/windows/window_functions.h"
 
+#include <utility>
+
 void CPromptItem::DestroyControls() {
     for (const HWND control : std::exchange(m_controls, {}))
         if (IsWindow(control))
