@@ -1,5 +1,8 @@
 #include "app/config_item_tables.h"
 
+#include "db/layouts/export_layout.h"
+#include "db/layouts/import_layout.h"
+#include "exchange/text/layout_windows.h"
 #include "formview/form_properties/form_editors.h"
 #include "formview/organise/organise_forms_dlg.h"
 #include "formview/paper/printer_paper_config_dlg.h"
@@ -13,12 +16,14 @@ constexpr CConfigItemEditor kEditors[] = {
     {&CChampionStyle::kClass, EditChampionStyle},
     {&CPrinterPaperConfig::kClass, EditPrinterPaperConfig},
     {&CForm::kClass, EditForm},
+    {&CImportLayout::kClass, EditImportLayout},
+    {&CExportLayout::kClass, EditExportLayout},
 };
 
 constexpr CConfigItemOrganiser kOrganisers[] = {
-    {&CTextStyle::kClass, CreateTextStyleOrganiser},
-    {&CPrinterPaperConfig::kClass, CreatePrinterPaperOrganiser},
-    {&CForm::kClass, CreateFormOrganiser},
+    {&CTextStyle::kClass, CreateTextStyleOrganiser}, {&CPrinterPaperConfig::kClass, CreatePrinterPaperOrganiser},
+    {&CForm::kClass, CreateFormOrganiser},           {&CImportLayout::kClass, CreateLayoutOrganiser},
+    {&CExportLayout::kClass, CreateLayoutOrganiser},
 };
 
 } // namespace

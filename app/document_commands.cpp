@@ -3,6 +3,7 @@
 #include "app/config_data/config_data_commands.h"
 #include "app/contact_links.h"
 #include "app/database_commands.h"
+#include "app/exchange_commands.h"
 #include "app/main_doc.h"
 #include "app/main_frame.h"
 #include "core/commands.h"
@@ -155,6 +156,20 @@ const CMessageMap CMainDoc::messageMap{
         on::Show<CSelectRegisterCommand>(command::GoToAnimals),
         on::Execute<CSelectRegisterCommand>(command::GoToContacts),
         on::Show<CSelectRegisterCommand>(command::GoToContacts),
+        on::Execute<CExchangeCommand>(command::ExportText, command::ImportAnimalsText),
+        on::Show<CExchangeCommand>(command::ExportText, command::ImportAnimalsText),
+        on::Execute<CExchangeCommand>(command::ImportContactsText),
+        on::Show<CExchangeCommand>(command::ImportContactsText),
+        on::Execute<CExchangeCommand>(command::ImportAnimAllAnimals, command::ImportCompuped),
+        on::Show<CExchangeCommand>(command::ImportAnimAllAnimals, command::ImportCompuped),
+        on::Execute<CExchangeCommand>(command::ImportKcbsDatabase, command::ImportKcbsMerge),
+        on::Show<CExchangeCommand>(command::ImportKcbsDatabase, command::ImportKcbsMerge),
+        on::Execute<CExchangeCommand>(command::ExportXml, command::ImportXml),
+        on::Show<CExchangeCommand>(command::ExportXml, command::ImportXml),
+        on::Execute<CExchangeCommand>(command::ExportLayouts, command::ImportLayouts),
+        on::Show<CExchangeCommand>(command::ExportLayouts, command::ImportLayouts),
+        on::Execute<CExchangeCommand>(command::FieldNames),
+        on::Show<CExchangeCommand>(command::FieldNames),
         on::Execute<CAssertValidCommand>(command::AssertDocumentValid),
         on::Show<CAssertValidCommand>(command::AssertDocumentValid),
     }};

@@ -11,6 +11,7 @@
 #include "platform/data/resources.h"
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
+#include "platform/window/dialogs/dialog.h"
 #include "tests/core/message_script.h"
 #include "ui/framework/commands/command_object.h"
 
@@ -297,8 +298,11 @@ TEST_F(StartTest, TheDeleteKeyIsForRecordsOutsideOfTexts) {
             CMessageLog log({WM_COMMAND});
             log.Watch(frame, "frame");
             view.FocusList();
-            Press(VK_DELETE);
-            Press({VK_SHIFT, VK_DELETE});
+            {
+                const CSteps declined{[] { Click(*GetModalOwner(), IDNO); }};
+                Press(VK_DELETE);
+                Press({VK_SHIFT, VK_DELETE});
+            }
             EXPECT_EQ(log.Take().size(), 2u);
             view.GetDlgItem(kFindBoxId)->EnableWindow(TRUE);
             view.GetDlgItem(kFindBoxId)->SetFocus();

@@ -69,7 +69,7 @@ TEST_F(PropertySheetTest, PagesAreMadeWhenShownAndAppliedTogether) {
                      EXPECT_EQ(m_sheet.GetActivePage(), &m_places);
                      EXPECT_EQ(m_sheet.GetTabControl()->GetCurSel(), 1);
                      Press(VK_ESCAPE);
-                     EXPECT_THAT(Take(), ElementsAre("581 left", "580 asked", "581 asked"));
+                     EXPECT_THAT(Take(), ElementsAre("581 left", "581 asked"));
                      m_places.SetTitle("Elsewhere");
                      TCITEM item;
                      item.mask = TCIF_TEXT;

@@ -1,0 +1,196 @@
+#include "bench/db/sqlite.h"
+#include "core/messages.h"
+#include "db/engine_host.h"
+#include "db/layouts/export_layout.h"
+#include "db/transaction.h"
+#include "exchange/text/export/text_export.h"
+#include "exchange/text/import/import_text_dlg.h"
+#include "exchange/xml/xml_export.h"
+#include "exchange/xml/xml_reader.h"
+#include "platform/window/core/message_loop.h"
+#include "records/text_conditions.h"
+
+#include <expat.h>
+#include <fstream>
+#include <numeric>
+
+namespace {
+
+constexpr int kDogs = 100'000;
+
+const std::vector<CHerdDog> &Herd() {
+    static const std::vector<CHerdDog> dogs = MakeHerd(kDogs);
+    return dogs;
+}
+
+CKennelDocument &HerdDocument() {
+    DefineKindsOnce();
+    static CKennelDocument document;
+    if (document.m_animals.GetRecordCount() == 0)
+        FillDocument(document, Herd());
+    return document;
+}
+
+std::vector<int> AllDogs() {
+    std::vector<int> recordNos(kDogs);
+    std::iota(recordNos.begin(), recordNos.end(), 0);
+    return recordNos;
+}
+
+const CString &GetNameOf(int dog) {
+    static const CString none;
+    return dog == kNoRecord ? none : Herd()[dog].name;
+}
+
+// --- Text files in
+
+void StartWindows() {
+    setenv("QT_QPA_PLATFORM", "offscreen", 1);
+    static char name[] = "bench";
+    static char *arguments[] = {name, nullptr};
+    static int count = 1;
+    [[maybe_unused]] static const bool isStarted = (StartWindowLayer(count, arguments), true);
+    SetMessagePresenter([](const CAppMessage &) { return IDOK; });
+}
+
+void ImportFile(CKennelDocument &document, const CString &path) {
+    CImportLayout layout;
+    layout.m_ignoreHeader = FALSE;
+    for (const CImportColumn &column : {CImportColumn{field::Name},
+                                        {field::Sex, 0, "Female,F:Male,M"},
+                                        {field::Father, field::Name},
+                                        {field::Mother, field::Name}})
+        layout.AddField(column);
+    document.m_animals.m_importLayouts.SetItem("Herd", layout.GetText(), layout.m_itemId);
+    CImportTextOptions options;
+    options.m_path = path;
+    options.m_layoutName = "Herd";
+    document.GetSettings().SetListText(kAnimalRegister, CDocSettings::ImportTextData, options.ToText());
+
+    struct CImporter : CImportTextDlg {
+        using CImportTextDlg::CImportTextDlg;
+        BOOL OnInitDialog() override { return PostMessage(WM_COMMAND, IDOK), CImportTextDlg::OnInitDialog(); }
+    };
+    CImporter(document, kAnimalRegister).DoModal();
+}
+
+// Finds, makes, checks and stores.
+void AddReadyValues(CKennelDocument &document) {
+    CRegister &animals = document.m_animals;
+    CRegisterIndex &index = *animals.FindIndex("d-uniq");
+    const auto find = [&](const CString &name) {
+        if (name.IsEmpty())
+            return kNoRecord;
+        CEntryMatchData filter;
+        AddTextCondition(filter, field::Name, name);
+        const int position = index.FindMatch(filter, 0, kNoRecord, 0, ValueBeforeEdit);
+        return position < 0 ? kNoRecord : index.m_entries[position];
+    };
+    CTransaction transaction(document, CTransaction::Bulk);
+    for (const CHerdDog &dog : Herd()) {
+        if (find(dog.name) != kNoRecord)
+            continue;
+        CRecord &record = *animals.CreateRecord();
+        record.StampCreated();
+        record.SetText(field::Name, dog.name);
+        record.SetFlag(field::Sex, dog.isMale);
+        record.SetReference(field::Father, find(GetNameOf(dog.father)));
+        record.SetReference(field::Mother, find(GetNameOf(dog.mother)));
+        animals.EndNewRecord(record, record.CheckRequiredFields().IsEmpty() && record.CheckUniqueFields().IsEmpty());
+        if (animals.GetRecordCount() % 100 == 0)
+            document.TrimAllRegisters(TRUE);
+    }
+    transaction.Commit(true);
+}
+
+// At most 1.5.
+void ImportingTextAgainstTheEngine(benchmark::State &state) {
+    StartWindows();
+    DefineKindsOnce();
+    CTempFile file("csv");
+    {
+        std::ofstream out(file.GetName().GetString());
+        for (const CHerdDog &dog : Herd())
+            out << dog.name.View() << (dog.isMale ? ",M," : ",F,") << GetNameOf(dog.father).View() << ','
+                << GetNameOf(dog.mother).View() << "\r\n";
+    }
+    CKennelDocument imported, added;
+    MeasureRatio(
+        state, [&] { ImportFile(imported, file.GetName()); }, [&] { AddReadyValues(added); },
+        [&] { imported.OnNewDocument(), added.OnNewDocument(); });
+    if (imported.m_animals.GetRecordCount() != added.m_animals.GetRecordCount())
+        state.SkipWithError("The import has added other dogs.");
+}
+BENCHMARK(ImportingTextAgainstTheEngine)->Iterations(3)->Unit(benchmark::kMillisecond);
+
+// --- XML in
+
+void ParseWithEmptyHandlers(const CString &path) {
+    constexpr int kBlock = 64 << 10;
+    const CFileStream file(OpenFileStream(path, "rb"));
+    XML_Parser parser = XML_ParserCreate("ISO-8859-1");
+    XML_SetElementHandler(
+        parser, [](void *, const char *, const char **) {}, [](void *, const char *) {});
+    XML_SetCharacterDataHandler(parser, [](void *, const char *, int) {});
+    for (int size = kBlock; size == kBlock;) {
+        size = int(fread(XML_GetBuffer(parser, kBlock), 1, kBlock, file.get()));
+        if (XML_ParseBuffer(parser, size, size < kBlock) != XML_STATUS_OK)
+            std::abort();
+    }
+    XML_ParserFree(parser);
+}
+
+// At most 2.
+void ReadingXmlAgainstItsParser(benchmark::State &state) {
+    CTempFile file("xml");
+    CProgress progress;
+    const CExportOPSXSettings settings{.m_path = file.GetName(), .m_description = {}, .m_includeContacts = FALSE};
+    CXmlExport(HerdDocument(), settings, progress).Write(AllDogs());
+
+    struct CDiscard : CImportTarget {
+        void AddImportValue(CRegister &, std::unique_ptr<CFieldValue>, int) override {}
+    } target;
+    CImportOPSXOptions options;
+    options.m_path = file.GetName();
+    int count = 0;
+    const auto read = [&] {
+        CImportOPSXReader reader(HerdDocument(), options);
+        reader.OpenSource();
+        for (count = 0; reader.ReadRecord(target) == CImportReader::Result::Record;)
+            ++count;
+    };
+    MeasureRatio(state, read, [&] { ParseWithEmptyHandlers(options.m_path); });
+    if (count != kDogs)
+        state.SkipWithError("Not all dogs were read.");
+}
+BENCHMARK(ReadingXmlAgainstItsParser)->Iterations(3)->Unit(benchmark::kMillisecond);
+
+// --- Text files out
+
+// At most 3.5.
+void ExportingTextAgainstSqlite(benchmark::State &state) {
+    CTempFile file("txt"), databaseFile("db");
+    CSqlite database(databaseFile.GetName());
+    database.Insert(Herd());
+    CExportLayout layout;
+    layout.SetText(BuildExportLayoutText({"Name", "Title", "Breed", "RegNo", "FatherName", "MotherName"}));
+    const CTextExport lines(HerdDocument().m_animals, layout);
+    const std::vector<int> recordNos = AllDogs();
+    CProgress progress;
+
+    const auto writeJoined = [&] {
+        const CFileStream out(OpenFileStream(file.GetName(), "wb"));
+        CSqlite::CStatement rows(database, "SELECT d.name, d.title, d.breed, d.regno, f.name, m.name FROM dogs d "
+                                           "LEFT JOIN dogs f ON f.id = d.father LEFT JOIN dogs m ON m.id = d.mother");
+        while (rows.Step())
+            for (int column = 0; column < 6; ++column) {
+                fputs(rows.GetText(column), out.get());
+                fputs(column < 5 ? "," : "\r\n", out.get());
+            }
+    };
+    MeasureRatio(
+        state, [&] { lines.WriteFile(file.GetName(), recordNos, progress); }, writeJoined);
+}
+BENCHMARK(ExportingTextAgainstSqlite)->Iterations(5)->Unit(benchmark::kMillisecond);
+
+} // namespace

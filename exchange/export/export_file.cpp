@@ -1,0 +1,35 @@
+#include "exchange/export/export_file.h"
+
+#include "core/messages.h"
+#include "core/paths.h"
+#include "platform/data/code_page.h"
+
+#include <cstdio>
+
+BOOL CExportFile::Open(const CString &path) {
+    m_path = path;
+    m_file.reset(OpenFileStream(path, "wt"));
+    return m_file || Report(kOpenForWriting);
+}
+
+BOOL CExportFile::WriteLine(std::string_view line, int indent) {
+    FILE *file = m_file.get();
+    for (int i = 0; i < indent; ++i)
+        putc(' ', file);
+    fwrite(line.data(), 1, line.size(), file);
+    putc('\n', file);
+    return !ferror(file) || Report(kWriteFile);
+}
+
+BOOL CExportFile::Close() { return CloseFileStream(m_file.release()) == 0 || Report(kCloseFile); }
+
+void CExportFile::Discard() {
+    m_file.reset();
+    if (std::int64_t size; GetFileSizeIfRegular(m_path, size))
+        std::remove(PathToDisk(NormalisePath(m_path)).c_str());
+}
+
+BOOL CExportFile::Report(FileOperation operation) const {
+    WarningBox(nullptr, 0, "%s", FileErrorText(operation, m_path).GetString());
+    return FALSE;
+}

@@ -1,0 +1,16 @@
+#include "exchange/export/export_progress.h"
+
+#include "pictures/picture.h"
+
+CExportProgress::CExportProgress(CWnd *owner, bool hasStatusLine) {
+    const UINT flags = CProgressWnd::kButton | CProgressWnd::kBar | CProgressWnd::kSmooth;
+    AddDefaultPicture(m_window.m_background);
+    m_window.m_destroyLink.Register(); // a failure takes its place
+    m_window.Show(owner, CEngineHost::kWaitingIcon, {}, "Exporting...",
+                  hasStatusLine ? flags | CProgressWnd::kStatusLine : flags);
+}
+
+void CExportProgress::SetPosition(int position) {
+    if (m_timer.IsDue())
+        m_window.SetPos(position);
+}

@@ -1,0 +1,76 @@
+#include "exchange/import/import_reader.h"
+
+#include "core/numbers.h"
+#include "core/texts.h"
+#include "db/register.h"
+#include "exchange/import/fields/import_field.h"
+#include "fields/boolean/boolean_field_value.h"
+#include "fields/date/date_field_value.h"
+#include "fields/text/text_field_value.h"
+
+BOOL CImportTarget::DecodeImportField(CRegister &reg, const CImportField &field, const CString &text) {
+    if (field.IsIgnored())
+        return TRUE;
+    const int link = field.GetLink();
+    CFieldValueArray values;
+    if (field.GetType().ParseText(field.GetValueRegister(), text, field.m_format, values) > 0) {
+        for (int i = 0; i < values.GetSize(); ++i)
+            AddImportValue(reg, values.Detach(i), link);
+        return TRUE;
+    }
+    if (!OnDecodeError(field.GetName(), text))
+        return FALSE;
+    AddImportValue(reg, std::unique_ptr<CFieldValue>(field.GetType().Clone()), link);
+    return TRUE;
+}
+
+static FieldGroup GetGroupOf(const CTextFieldValue &) { return FieldGroup::Text; }
+static FieldGroup GetGroupOf(const CBooleanFieldValue &) { return FieldGroup::Boolean; }
+static FieldGroup GetGroupOf(const CDateFieldValue &) { return FieldGroup::Date; }
+
+template <class Value> void CValueSender::Send(std::unique_ptr<Value> value) const {
+    const CRegister &owner = m_link ? *m_register.LinkedRegister(m_link) : m_register;
+    if (owner.Schema().GetField(value->m_fieldId).group == GetGroupOf(*value))
+        m_target.AddImportValue(m_register, std::move(value), m_link);
+}
+
+void CValueSender::Text(int fieldId, const CString &text) const { Send(MakeTextValue(fieldId, text)); }
+
+void CValueSender::GivenText(int fieldId, const CString &text) const {
+    if (!text.IsEmpty())
+        Text(fieldId, text);
+}
+
+void CValueSender::Flag(int fieldId, bool flag) const { Send(std::make_unique<CBooleanFieldValue>(fieldId, flag)); }
+
+void CValueSender::Date(int fieldId, const CDate &date) const {
+    if (!date.IsEmpty())
+        Send(std::make_unique<CDateFieldValue>(fieldId, date));
+}
+
+CPersonName CPersonName::Split(const CString &fullName) {
+    CPersonName name;
+    SplitPersonName(fullName, name.surname, name.title, name.forenames);
+    return name;
+}
+
+void CValueSender::PersonName(const CPersonName &name) const {
+    if (name.surname.IsEmpty())
+        return;
+    Text(field::Surname, name.surname);
+    Text(field::Forenames, name.forenames);
+    Text(field::ContactTitle, name.title);
+}
+
+CDate MakeCompleteDate(int year, int month, int day) {
+    CDate date;
+    date.Set(year, month, day, FALSE);
+    return date;
+}
+
+CDate MakeCompleteDate(const CString &yearText, const CString &monthText, const CString &dayText) {
+    int year = 0, month = 0, day = 0;
+    const bool areNumbers =
+        ParseIntText(yearText, year) && ParseIntText(monthText, month) && ParseIntText(dayText, day);
+    return areNumbers ? MakeCompleteDate(year, month, day) : CDate();
+}

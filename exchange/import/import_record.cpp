@@ -1,0 +1,35 @@
+#include "exchange/import/import_record.h"
+
+#include "db/register.h"
+
+#include <algorithm>
+
+void CImportRecord::AddValue(CRegister &reg, std::unique_ptr<CFieldValue> value, int link) {
+    m_register = &reg;
+    for (CImportValue &old : m_values)
+        if (old.link == link && old.value->m_fieldId == value->m_fieldId) {
+            old.value = std::move(value);
+            return;
+        }
+    m_values.push_back({std::move(value), link});
+}
+
+const CFieldValue *CImportRecord::FindValue(int fieldId, int link) const {
+    for (const CImportValue &item : m_values)
+        if (item.link == link && item.value->m_fieldId == fieldId)
+            return item.value.get();
+    return nullptr;
+}
+
+bool CImportRecord::HasGivenValue() const {
+    return std::ranges::any_of(m_values, [](const CImportValue &item) { return item.value->HasValue(); });
+}
+
+CRegister &CImportRecord::GetRegisterOf(int link) const {
+    return link ? *m_register->LinkedRegister(link) : *m_register;
+}
+
+void CImportRecord::Clear() {
+    m_register = nullptr;
+    m_values.clear();
+}

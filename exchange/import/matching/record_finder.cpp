@@ -1,0 +1,59 @@
+#include "exchange/import/matching/record_finder.h"
+
+#include "db/register.h"
+#include "exchange/import/import_record.h"
+#include "fields/base/field_value_ptr.h"
+
+#include <algorithm>
+
+CRecordFinder::CRecordFinder(CRegister &reg, CRegisterIndex *index, std::span<const CImportValue> values, int link)
+    : m_register(reg), m_index(index), m_key(reg.Schema().m_kindName) {
+    for (const CImportValue &item : values)
+        if (item.link == link && item.value->HasValue() && reg.Schema().m_uniqueFields.Contains(item.value->m_fieldId))
+            AddCondition(*item.value);
+}
+
+void CRecordFinder::AddCondition(const CFieldValue &value) {
+    value.AddEqualityCondition(m_match.m_conditions, m_register);
+    CString text;
+    value.GetCanonicalText(text);
+    m_key += ':';
+    m_key += text;
+}
+
+bool CRecordFinder::IsNamed(int fieldId) const {
+    for (int i = 0; i < m_match.m_conditions.GetSize(); ++i)
+        if (m_match.m_conditions[i]->m_fieldId == fieldId)
+            return true;
+    return false;
+}
+
+void CRecordFinder::CompleteFrom(int recordNo) {
+    CFieldValuePtr value;
+    for (int fieldId : m_register.Schema().m_uniqueFields)
+        if (!IsNamed(fieldId) && value.Load(m_register, recordNo, fieldId) && value.HasValue())
+            AddCondition(*value);
+}
+
+bool CRecordFinder::IsExact(int recordNo) const {
+    CFieldValuePtr value;
+    return std::ranges::none_of(m_register.Schema().m_uniqueFields, [&](int fieldId) {
+        return !IsNamed(fieldId) && value.Load(m_register, recordNo, fieldId, ValueBeforeEdit) && value.HasValue();
+    });
+}
+
+CRecordFinder::CHits CRecordFinder::Find() const {
+    CHits hits;
+    for (int position = 0; m_index && hits.exact == kNoRecord; ++position) {
+        position = m_index->FindMatch(m_match, position, kNoRecord, 0, ValueBeforeEdit);
+        if (position < 0)
+            break;
+        const int recordNo = m_index->m_entries[position];
+        hits.areSeveral = hits.first != kNoRecord;
+        if (!hits.areSeveral)
+            hits.first = recordNo;
+        if (IsExact(recordNo))
+            hits.exact = recordNo;
+    }
+    return hits;
+}

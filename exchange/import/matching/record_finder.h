@@ -1,0 +1,43 @@
+#pragma once
+
+#include "db/lists/entry_match_data.h"
+#include "db/record_numbers.h"
+
+#include <span>
+
+class CRegister;
+class CRegisterIndex;
+struct CImportValue;
+
+// Looks for the record that imported values name, by the unique fields of its kind, whatever their case and accents.
+class CRecordFinder {
+public:
+    struct CHits {
+        int GetBest() const { return exact != kNoRecord ? exact : first; }
+
+        int first = kNoRecord;
+        int exact = kNoRecord;   // has nothing in the unique fields that were not named
+        bool areSeveral = false; // told only without an exact one
+    };
+
+    // By the given values with that link. Without an index nothing is found.
+    CRecordFinder(CRegister &reg, CRegisterIndex *index, std::span<const CImportValue> values, int link);
+
+    void CompleteFrom(int recordNo); // the parts of the name that are missing, as that record has them
+    bool NamesNobody() const { return m_match.m_conditions.IsEmpty(); }
+    CHits Find() const;
+
+    CRegister &GetRegister() const { return m_register; }
+    CRegisterIndex &GetIndex() const { return *m_index; }
+    const CString &GetKey() const { return m_key; } // tells one name from another
+
+private:
+    void AddCondition(const CFieldValue &value);
+    bool IsNamed(int fieldId) const;
+    bool IsExact(int recordNo) const;
+
+    CRegister &m_register;
+    CRegisterIndex *m_index;
+    CEntryMatchData m_match;
+    CString m_key;
+};

@@ -1,0 +1,102 @@
+#include "exchange/import/text_source.h"
+
+#include "core/messages.h"
+#include "platform/data/code_page.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::size_t kBlockSize = 64 << 10;
+constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
+
+bool IsAscii(char byte) { return BYTE(byte) < 0x80; }
+
+// It ends before a plain character, so that neither a letter nor its accents are torn apart.
+bool ReadWholeLetters(FILE *file, std::string &block) {
+    block.resize(kBlockSize);
+    block.resize(fread(block.data(), 1, kBlockSize, file));
+    for (int next; (next = getc(file)) != EOF; block += char(next)) {
+        const bool beginsLetter = (next & 0xC0) != 0x80;
+        if (IsAscii(char(next)) || block.size() >= (beginsLetter ? 2 : 3) * kBlockSize) {
+            ungetc(next, file);
+            break;
+        }
+    }
+    return !block.empty();
+}
+
+bool IsValidUtf8(std::string_view bytes) {
+    int pending = 0;
+    for (const BYTE byte : bytes) {
+        if (((byte & 0xC0) == 0x80) != (pending > 0) || byte == 0xC0 || byte == 0xC1 || byte > 0xF4)
+            return false;
+        pending = pending > 0 ? pending - 1 : byte >= 0xF0 ? 3 : byte >= 0xE0 ? 2 : byte >= 0xC0;
+    }
+    return pending == 0;
+}
+
+// With letters beyond ASCII, that is.
+bool IsUtf8File(const CString &path) {
+    const CFileStream file(OpenFileStream(path, "rb"));
+    bool hasLetters = false;
+    for (std::string block; file && ReadWholeLetters(file.get(), block);) {
+        if (std::ranges::all_of(block, IsAscii))
+            continue;
+        if (!IsValidUtf8(block))
+            return false;
+        hasLetters = true;
+    }
+    return hasLetters;
+}
+
+} // namespace
+
+BOOL CTextSource::Open(const CString &path) {
+    SetText({});
+    m_path = path;
+    m_file.reset(OpenFileStream(path, "rt"));
+    if (!m_file)
+        return FALSE;
+    ReadWholeLetters(m_file.get(), m_block);
+    if (m_block.starts_with(kByteOrderMark))
+        m_block.erase(0, kByteOrderMark.size());
+    m_isUtf8 = IsUtf8File(path);
+    if (m_isUtf8)
+        m_block = TextFromUtf8(m_block).View();
+    return TRUE;
+}
+
+void CTextSource::SetText(const CString &text) {
+    m_file.reset();
+    m_block = text.View();
+    m_position = 0;
+}
+
+bool CTextSource::ReadBlock() {
+    m_position = 0;
+    m_block.clear();
+    while (m_block.empty() && m_file && ReadWholeLetters(m_file.get(), m_block))
+        if (m_isUtf8)
+            m_block = TextFromUtf8(m_block).View();
+    return !m_block.empty();
+}
+
+bool CTextSource::ReadLine(std::string &line) {
+    line.clear();
+    while (m_position < m_block.size() || ReadBlock()) {
+        const std::size_t end = std::min(m_block.find('\n', m_position), m_block.size());
+        line.append(m_block, m_position, end - m_position);
+        m_position = end + 1;
+        if (end < m_block.size())
+            return true;
+    }
+    return !line.empty();
+}
+
+BOOL CTextSource::ReportReadError() const {
+    if (!m_file || !ferror(m_file.get()))
+        return FALSE;
+    WarningBox(nullptr, 0, "%s", FileErrorText(kReadFile, m_path).GetString());
+    return TRUE;
+}

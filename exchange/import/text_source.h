@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/files.h"
+
+#include <string>
+
+// A text that is imported, from a file or from memory, with line feeds as its line ends. A file holds bytes of the code
+// page, unless all of it is valid UTF-8; then it is converted, block by block.
+class CTextSource {
+public:
+    static constexpr int kEnd = -1;
+
+    BOOL Open(const CString &path); // from its beginning, also a second time
+    void SetText(const CString &text);
+
+    int GetChar() { return m_position < m_block.size() || ReadBlock() ? BYTE(m_block[m_position++]) : kEnd; }
+    bool ReadLine(std::string &line); // without its end; false after the last one
+
+    // Once it has ended: TRUE when the disk failed before the end, which the user is told.
+    BOOL ReportReadError() const;
+
+private:
+    bool ReadBlock();
+
+    CString m_path;
+    CFileStream m_file;
+    bool m_isUtf8 = false;
+    std::string m_block;
+    std::size_t m_position = 0;
+};

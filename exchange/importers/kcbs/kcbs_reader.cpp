@@ -1,0 +1,39 @@
+#include "exchange/importers/kcbs/kcbs_reader.h"
+
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/texts.h"
+#include "db/registers_document.h"
+#include "exchange/import/fixed_record_file.h"
+#include "platform/data/code_page.h"
+
+static constexpr int kCodeWidth = 4;
+
+CImportKcbsReader::CImportKcbsReader(CRegistersDocument &document, const CImportKcbsOptions &options)
+    : m_animals(document.GetRegister(kAnimalRegister)), m_contacts(document.GetRegister(kContactRegister)),
+      m_options(options) {}
+
+void CImportKcbsReader::LoadColourTable() {
+    constexpr int kHeaderSize = 76, kRecordSize = 38;
+    CFixedRecordFile file;
+    if (!file.Open(CombinePath(m_options.m_folder, "win\\colour.cde")))
+        WarningBox(nullptr, 0, "Cannot locate colour lookup table - colours will not be imported");
+    CFixedRecord record;
+    for (std::int64_t offset = kHeaderSize; file.ReadAt(offset, kRecordSize, record); offset += kRecordSize)
+        m_colours.emplace(CString(record.m_bytes.substr(0, kCodeWidth)),
+                          CapitaliseName(record.GetFixedTextField({kCodeWidth, kRecordSize - kCodeWidth})));
+}
+
+CString CImportKcbsReader::LookupColour(const CString &code) const {
+    const auto found = m_colours.find(code + CString(' ', kCodeWidth - code.GetLength()));
+    return found == m_colours.end() ? CString() : found->second;
+}
+
+void CImportKcbsReader::SendBasics(const CValueSender &send, const CString &name, char sex, const CDate &born,
+                                   const CString &colourCode) const {
+    send.Text(field::Name, name);
+    if (UpperChar(sex) == 'D' || UpperChar(sex) == 'B')
+        send.Flag(field::Sex, UpperChar(sex) == 'D');
+    send.Date(field::DateOfBirth, born);
+    send.GivenText(field::Variety, LookupColour(colourCode));
+}

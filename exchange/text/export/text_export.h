@@ -1,0 +1,47 @@
+#pragma once
+
+#include "platform/data/string.h"
+
+#include <span>
+#include <vector>
+
+class CExportLayout;
+class CProgress;
+class CRegister;
+
+// What the user chose for the last export of a kind of record.
+//
+//   list text: "a" | name of the layout | path | to the clipboard
+struct CTextExportSettings {
+    CString ToText() const;
+    void FromText(const CString &text); // what can't be read gives the defaults
+
+    CString m_layoutName, m_path;
+    BOOL m_toClipboard = FALSE;
+};
+
+// Records as lines of text, by an export layout. Values are written as they are, whatever they hold.
+class CTextExport {
+public:
+    enum class Result { Done, Cancelled, Failed };
+
+    CTextExport(CRegister &reg, const CExportLayout &layout);
+
+    // A failure is told to the user. A cancelled export leaves no file.
+    Result WriteFile(const CString &path, std::span<const int> recordNos, CProgress &progress) const;
+    Result WriteText(CString &text, std::span<const int> recordNos, CProgress &progress) const; // lines end with CR LF
+
+private:
+    template <class Put> Result WriteLines(std::span<const int> recordNos, CProgress &progress, Put put) const;
+    template <class GetText> CString MakeLine(GetText getText) const;
+    CString Expand(int recordNo, const CString &text) const;
+
+    struct CColumn {
+        CString heading, text;
+    };
+
+    CRegister &m_register;
+    const CExportLayout &m_layout;
+    char m_delimiter, m_quote;
+    std::vector<CColumn> m_columns; // an export string is the only one
+};

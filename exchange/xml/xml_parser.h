@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/files.h"
+
+#include <exception>
+#include <memory>
+#include <vector>
+
+struct XML_ParserStruct;
+
+// Walks an XML file block by block, and can be paused after any element. Names and texts come in UTF-8. Line ends of
+// the file count as blanks: a text that has one says so by a reference.
+class CXmlParser {
+public:
+    virtual ~CXmlParser() = default;
+
+protected:
+    // Names count whatever their case. Values come trimmed; empty when there is none.
+    struct CAttributes {
+        CString Get(std::string_view name) const;
+        int GetInt(std::string_view name) const;
+
+        const char **pairs;
+    };
+
+    CString Open(const CString &path); // empty, or what went wrong
+
+    enum class Outcome { Paused, Finished, Failed }; // the user has been told of a failure
+    Outcome Parse();
+    void Pause();
+    void Fail(const char *reason); // it is XML, but not what was expected
+
+    virtual void OnStartElement(std::string_view name, const CAttributes &attributes) = 0;
+    virtual void OnEndElement() = 0;
+    virtual void OnCharacterData(std::string_view text) = 0;
+
+private:
+    template <class Work> static void Call(void *self, Work work);
+    int ParseNextBlock();
+    void ReportError() const;
+
+    struct CFree {
+        void operator()(XML_ParserStruct *parser) const;
+    };
+
+    CFileStream m_file;
+    std::unique_ptr<XML_ParserStruct, CFree> m_parser;
+    const char *m_failure = nullptr;
+    std::exception_ptr m_exception; // which can't pass through the parser
+
+    std::int64_t m_bytesRead = 0;
+    int m_linesBeforeBlock = 0;
+    std::vector<std::int64_t> m_lineEnds; // in the current block, by their place in the file
+};

@@ -1,0 +1,140 @@
+#include "exchange/xml/xml_reader.h"
+
+#include "core/compare.h"
+#include "core/texts.h"
+#include "core/xml_text.h"
+#include "db/registers_document.h"
+#include "fields/text/text_field_value.h"
+#include "persist/text_form.h"
+
+CTextForm CImportOPSXOptions::GetTextForm() {
+    return {{{"a", 4}},
+            {GetCommonItem(), CTextItem::Flag(m_importContacts), CTextItem::Flag(m_includeCountry),
+             CTextItem::Text(m_defaultCountry)}};
+}
+
+CImportOPSXReader::CImportOPSXReader(CRegistersDocument &document, const CImportOPSXOptions &options)
+    : m_options(options) {
+    m_kinds[kAnimalTable] = {&document.GetRegister(kAnimalRegister)};
+    if (options.m_importContacts)
+        m_kinds[kContactTable] = {&document.GetRegister(kContactRegister)};
+    for (auto &[table, kind] : m_kinds)
+        for (const CExchangeField &entry : kind.reg->GetPrototype().DefaultFieldLists(TRUE))
+            kind.fields.emplace(entry.number, entry);
+}
+
+CImportReader::Result CImportOPSXReader::ReadRecord(CImportTarget &target) {
+    if (const Outcome outcome = Parse(); outcome != Outcome::Paused)
+        return outcome == Outcome::Finished ? Result::End : Result::Cancelled;
+    for (auto &[value, link] : m_record.m_values)
+        target.AddImportValue(*m_record.m_register, std::move(value), link);
+    m_record.Clear();
+    return Result::Record;
+}
+
+// --- The document
+
+CImportOPSXReader::Element CImportOPSXReader::Classify(std::string_view name) const {
+    static constexpr std::string_view kNames[] = {"opsg", "data", "t", "record", "f", "g"};
+    if (m_expected == Root && !m_open.empty())
+        return Other;
+    if (EqualNoCase(name, kNames[m_expected]))
+        return m_expected;
+    return m_expected == Field && EqualNoCase(name, kNames[Group]) ? Group : Other;
+}
+
+void CImportOPSXReader::OnStartElement(std::string_view name, const CAttributes &attributes) {
+    constexpr std::size_t kMostDepth = 25;
+    if (m_open.size() == kMostDepth)
+        return Fail("stack overflow");
+    const Element element = m_open.emplace_back(Classify(name));
+    if (element <= Field)
+        m_expected = Element(element + 1);
+
+    if (element == Root) {
+        StartDocument(attributes);
+    } else if (element == Table) {
+        const auto found = m_kinds.find(attributes.GetInt("tid"));
+        m_kind = found == m_kinds.end() ? nullptr : &found->second;
+    } else if (element == Record) {
+        StartRecord();
+    } else if (element == Field) {
+        StartField(attributes);
+    } else if (element == Group) {
+        m_groups.push_back(++m_groupCount);
+    }
+}
+
+void CImportOPSXReader::OnEndElement() {
+    const Element element = m_open.back();
+    m_open.pop_back();
+    if (element <= Field)
+        m_expected = element;
+
+    if (element == Group)
+        m_groups.pop_back();
+    else if (element == Field && m_kind)
+        EndField();
+    else if (element == Record && m_kind)
+        EndRecord();
+}
+
+void CImportOPSXReader::OnCharacterData(std::string_view text) {
+    if (m_expected > Field)
+        m_text += text;
+}
+
+void CImportOPSXReader::StartDocument(const CAttributes &attributes) {
+    m_isOwnSource = EqualNoCase(attributes.Get("source"), kOpsxSource);
+    if (attributes.GetInt("version") < kOpsxVersion)
+        Fail("invalid/unsupported OPSX version seen");
+}
+
+void CImportOPSXReader::StartRecord() {
+    m_elements.clear();
+    m_groupCount = 0;
+}
+
+void CImportOPSXReader::StartField(const CAttributes &attributes) {
+    const int fid = attributes.GetInt("fid");
+    const CString type = attributes.Get("type");
+    m_type = type.IsEmpty() ? DefaultOpsxType(fid) : ParseOpsxType(type);
+    m_format = attributes.Get("format");
+    m_elements.push_back({fid, m_groups.empty() ? 0 : m_groups.back(), attributes.Get("short") == "1", {}});
+    m_text.clear();
+}
+
+void CImportOPSXReader::EndField() {
+    CXmlElement &element = m_elements.back();
+    if (element.fid < 0 && !m_isOwnSource)
+        return m_elements.pop_back();
+    element.text = TextFromXml(m_text);
+
+    const auto found = m_kind->fields.find(element.fid);
+    if (found == m_kind->fields.end())
+        return;
+    const CExchangeField &entry = found->second;
+    if (element.isShort && entry.fieldId == field::Title)
+        return; // there may be several, which the kind joins
+    const int link = entry.linkedFieldId ? entry.fieldId : 0;
+    const CRegister &holder = link ? *m_kind->reg->LinkedRegister(link) : *m_kind->reg;
+    std::unique_ptr<CFieldValue> value = holder.Schema().CreateFieldValue(entry.GetValueFieldId());
+    if (DecodeTypedValue(element.text, m_type, m_format, *value))
+        m_record.AddValue(*m_kind->reg, std::move(value), link);
+}
+
+void CImportOPSXReader::EndRecord() {
+    m_kind->reg->GetPrototype().ReadXmlFieldValues(*this);
+    if (!m_record.m_values.empty())
+        Pause();
+}
+
+// --- The record, for its kind
+
+void CImportOPSXReader::AddText(int fieldId, const CString &text, int link) {
+    m_record.AddValue(*m_kind->reg, MakeTextValue(fieldId, text), link);
+}
+
+CPostalAddress CImportOPSXReader::FormatAddress(const CAddressParts &parts) const {
+    return FormatPostalAddress(parts, m_options.m_includeCountry, m_options.m_defaultCountry);
+}

@@ -1,0 +1,256 @@
+#include "tests/exchange/exchange_test.h"
+
+#include "exchange/text/import/import_text_dlg.h"
+#include "platform/data/scopes.h"
+#include "platform/data/system.h"
+#include "tests/support/verify_database.h"
+
+// Matching, linking and the review, through the importer of text files.
+
+namespace {
+
+enum : int {
+    kAddAll = 39755,
+    kAddRange = 39757,
+    kEditField = 39760,
+    kExisting,
+    kRecordNumber,
+    kSkip,
+    kSkipAll,
+    kStatus
+};
+enum : int { kSameForAll = 39759, kFirstMode = 39790, kImported = 40434, kAutomatic = 40440, kFirstChoice = 40029 };
+
+const CImportColumn kName{field::Name}, kBreed{field::Breed}, kTitle{field::Title}, kFather{field::Father, field::Name},
+    kFathersNumber{field::Father, field::RegistrationNo}, kOwner{field::Owner, field::FullContactName},
+    kBorn{field::DateOfBirth}, kFullName{field::FullContactName}, kPhone{field::Phone};
+
+class ImportTest : public CExchangeTest {
+protected:
+    struct CImporter : CImportTextDlg {
+        CImporter(CRegister &reg, BOOL isAutomatic) : CImportTextDlg(reg.GetDocument(), reg.GetId()) {
+            m_manner.isAutomatic = isAutomatic;
+            m_manner.advisesOnLargeImports = m_manner.showsSummary = FALSE;
+        }
+    };
+
+    void Prepare(CRegister &reg, const std::vector<CImportColumn> &columns, const std::string &text) {
+        SetImportLayout(reg, columns);
+        m_options.m_path = WriteFile("in.csv", text);
+        m_options.m_layoutName = kLayout;
+        m_document.GetSettings().SetListText(reg.GetId(), CDocSettings::ImportTextData, m_options.ToText());
+    }
+
+    BOOL Import(CRegister &reg, const std::vector<CImportColumn> &columns, const std::string &text,
+                std::initializer_list<CSteps::Step> steps = {}) {
+        Prepare(reg, columns, text);
+        CImporter importer(reg, m_isAutomatic);
+        return RunImporter(importer, steps);
+    }
+
+    static CSteps::Step Push(int id) {
+        return [id] { Click(Top(), id); };
+    }
+
+    void ExpectEmpty() { m_messages.Expect("The imported data appears to be empty"); }
+
+    CImportTextOptions m_options;
+    BOOL m_isAutomatic = TRUE;
+};
+
+TEST_F(ImportTest, LinkedRecordsAreMadeOnce) {
+    Prepare(m_dogs, {kName, kFather, {field::Owner, field::Surname}, {field::Breeder, field::Surname}},
+            "Ann,Rex,Lee,Lee\nBob,Rex,,\n");
+    CImportTextDlg importer(m_document, kAnimalRegister);
+    m_messages.Expect("2 import records processed");
+    EXPECT_TRUE(RunImporter(importer));
+    EXPECT_EQ(List(m_dogs, "<Name>,<Sex>,<FatherName>,<OwnerSurname>,<BreederSurname>"),
+              (Lines{"Ann,,Rex,Lee,Lee", "Bob,,Rex,,", "Rex,Male,,,"}));
+    EXPECT_EQ(m_contacts.GetRecordCount(), 1);
+    EXPECT_TRUE(m_document.IsModified());
+}
+
+TEST_F(ImportTest, ParentsMayComeLaterButAreNeverTheDogItself) {
+    AddDog({"Zo\xEB"});
+    EXPECT_TRUE(Import(m_dogs, {kName, kFather, kBreed}, "Pup,rex\nRex,Rex,Boxer\nZoe,ZOE,Pug\n"));
+    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<Breed>"), (Lines{"Zo\xEB,,Pug", "Pup,Rex,", "Rex,,Boxer"}));
+}
+
+TEST_F(ImportTest, EachModeMergesItsOwnWay) {
+    m_isAutomatic = FALSE;
+    const int rex = AddDog({"Rex"});
+    const char *results[] = {"Ch Beagle", "Ch Boxer", "Ch Boxer", " Beagle"};
+    for (int mode = 0; mode < 4; ++mode) {
+        EditRecord(m_dogs, rex,
+                   [](CRecord &record) { record.SetText(field::Title, "Ch"), record.SetText(field::Breed, "Boxer"); });
+        const bool changes = mode == 0 || mode == 3;
+        if (!changes)
+            ExpectEmpty();
+        const auto choose = [&] {
+            EXPECT_STREQ(Top().GetDlgItemText(39758), "'Ch Rex' is already in the database. Do you want to:");
+            EXPECT_FALSE(Top().GetDlgItem(kSameForAll)->IsWindowEnabled());
+            Click(Top(), kFirstMode + mode);
+            Top().SendMessage(WM_KICKIDLE);
+            Click(Top(), kSameForAll);
+            SavePicture(Top(), "import_clash");
+            Click(Top(), IDOK);
+        };
+        EXPECT_EQ(Import(m_dogs, {kName, kTitle, kBreed}, "Rex,,Beagle\nRex,,Beagle\n", {Push(kAddAll), choose}),
+                  changes);
+        EXPECT_EQ(List(m_dogs, "<Title> <Breed>"), Lines{results[mode]});
+    }
+}
+
+TEST_F(ImportTest, TheReviewShowsBothRecordsAndLetsTheUserAmendOne) {
+    m_isAutomatic = FALSE;
+    AddDog({.name = "Rex", .father = AddDog({"Max"}), .breed = "Boxer"});
+    EXPECT_TRUE(
+        Import(m_dogs, {kName, kFather, kBreed, kOwner}, "Ann\nSkipped\nRex,Sam,Pug,Mr John Lee\nUnread\n",
+               {Push(IDOK), Push(kSkip), Push(IDOK), Push(IDCANCEL),
+                [&] {
+                    EXPECT_THAT(GetItems(kImported), testing::IsSupersetOf({"Breed:\tPug", "Father, Name:\tSam"}));
+                    EXPECT_THAT(GetItems(kExisting), testing::IsSupersetOf({"Breed:\tBoxer", "Father, Name:\tMax"}));
+                    EXPECT_STREQ(Top().GetDlgItemText(kRecordNumber), "Record Number 3");
+                    EXPECT_STREQ(Top().GetDlgItemText(kStatus), "1 dog added");
+                    SavePicture(Top(), "import_review");
+                    Choose(kImported, "Name");
+                    Click(Top(), kEditField);
+                },
+                [&] { Type("Rex II\n"); }, Push(IDOK),
+                [&] {
+                    EXPECT_STREQ(Top().GetDlgItemText(kStatus), "1 contact added, 2 dogs added");
+                    EXPECT_EQ(GetItems(kExisting), Lines{});
+                    Click(Top(), kSkipAll);
+                }}));
+    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>"), (Lines{"Max,", "Rex,Max", "Ann,", "Rex II,Sam", "Sam,"}));
+}
+
+TEST_F(ImportTest, ARecordThatNamesNobodyStopsTheRun) {
+    AddDog({"Rex"});
+    const std::string before = DescribeRecords(m_document);
+    m_messages.Expect("The Name field is not given.");
+    ExpectEmpty();
+    EXPECT_FALSE(Import(m_dogs, {kName, kBreed}, ",\n,Boxer\n", {[&] {
+                            EXPECT_STREQ(Top().GetDlgItemText(kRecordNumber), "Record Number 2");
+                            Click(Top(), IDCANCEL);
+                        }}));
+    m_messages.Expect("field is missing from the import data for the 'Owner' field. The record cannot be imported.");
+    ExpectEmpty();
+    EXPECT_FALSE(Import(m_dogs, {kName, {field::Owner, field::Forenames}}, "Max,John\n", {Push(kSkip)}));
+    EXPECT_EQ(DescribeRecords(m_document), before);
+}
+
+TEST_F(ImportTest, FurtherValuesGoOnlyToTheLinkedRecordThatWasNamed) {
+    AddDog({"Max"});
+    AddDog({.name = "Pup", .father = AddDog({"Rex"})});
+    ExpectEmpty();
+    EXPECT_FALSE(Import(m_dogs, {kName, kFather, kFathersNumber}, "Pup,Max,K9\n"));
+    EXPECT_TRUE(Import(m_dogs, {kName, kFather, kFathersNumber}, "Pup,Rex,K9\n"));
+    EXPECT_EQ(List(m_dogs, "<Name> <RegNo>"), (Lines{"Max ", "Rex K9", "Pup "}));
+    EXPECT_TRUE(Import(m_dogs, {kName, kFather, kFathersNumber}, "Pup,,K10\nCub,Sam,K11\n"));
+    EXPECT_EQ(List(m_dogs, "<Name> <RegNo>"), (Lines{"Max ", "Rex K10", "Pup ", "Cub ", "Sam K11"}));
+}
+
+TEST_F(ImportTest, AnExactNameWinsOverAnEarlierSimilarOne) {
+    AddContact("Smith");
+    EXPECT_TRUE(Import(m_contacts, {kFullName, kPhone}, "John Smith,1\nSmith,2\nAnn Lee\nLee,3\n"));
+    EXPECT_TRUE(Import(m_dogs, {kName, kOwner}, "Rex,Smith\n"));
+    EXPECT_EQ(List(m_contacts, "<FullName> <Phone> <OwnedCount>"), (Lines{"Smith 2 1", "John Smith 1 ", "Ann Lee 3 "}));
+}
+
+TEST_F(ImportTest, WhoWantsToIsAskedAboutSimilarRecords) {
+    Import(m_contacts, {kFullName}, "Ann Lee\nBob Ray\nEve Fox\nJohn Smith\nJane Smith\n");
+    m_options.m_promptToResolve = TRUE;
+    m_host.m_pickRecord = [&](CRegisterIndex &, const CEngineHost::CPickOptions &options) {
+        EXPECT_STREQ(m_contacts.GetRecordTitle(options.selectedRecord), "Jane Smith");
+        return 3;
+    };
+    m_messages.Expect("There is an existing contact - 'Ann Lee' - that is similar", IDYES);
+    m_messages.Expect("'Bob Ray'", IDNOTOALL);
+    EXPECT_TRUE(Import(m_contacts, {kFullName, kPhone}, "Lee,1\nRay,2\nFox,3\nSmith,4\n"));
+    EXPECT_EQ(List(m_contacts, "<FullName> <Phone>"),
+              (Lines{"Ann Lee 1", "Bob Ray ", "Eve Fox ", "John Smith 4", "Jane Smith ", "Ray 2", "Fox 3"}));
+}
+
+TEST_F(ImportTest, WhoWantsToIsAskedAboutSimilarLinks) {
+    Import(m_contacts, {kFullName}, "Ann Lee\nBob Ray\nJohn Smith\nJane Smith\n");
+    m_options.m_promptToResolve = TRUE;
+    m_host.m_pickRecord = [](CRegisterIndex &, const CEngineHost::CPickOptions &) { return 2; };
+    m_messages.Expect("'Ann Lee' - that is similar, but not identical, to the Owner data", IDYES);
+    m_messages.Expect("If the same ambiguous reference occurs again", IDYES);
+    m_messages.Expect("'Bob Ray'", IDNO);
+    m_messages.Expect("If the same ambiguous reference occurs again", IDNO);
+    EXPECT_TRUE(Import(m_dogs, {kName, kOwner}, "A,Lee\nB,Lee\nC,Ray\nD,Smith\n"));
+    EXPECT_EQ(List(m_dogs, "<OwnerFullName>"), (Lines{"Ann Lee", "Ann Lee", "Ray", "John Smith"}));
+}
+
+TEST_F(ImportTest, ARangeLeavesTheRestUnread) {
+    m_isAutomatic = FALSE;
+    std::string text;
+    for (int i = 1; i <= 12; ++i)
+        text += "Dog " + std::to_string(i) + (i == 11 ? ",no date\n" : "\n");
+    m_messages.Expect("Ending record number may not be less than the starting record number.");
+    EXPECT_TRUE(Import(m_dogs, {kName, kBorn}, text, {Push(kAddRange), [] {
+                                                          SavePicture(Top(), "import_range");
+                                                          Type("11\t10\n");
+                                                          Top().SetDlgItemText(39732, "1");
+                                                          Click(Top(), IDOK);
+                                                      }}));
+    EXPECT_EQ(m_dogs.GetRecordCount(), 10);
+    EXPECT_TRUE(Import(m_contacts, {{field::Surname}}, text, {Push(kAddRange), [] { Type("5\n"); }}));
+    EXPECT_EQ(m_contacts.GetRecordCount(), 8);
+}
+
+TEST_F(ImportTest, TheUserDecidesAboutTextsThatCantBeDecoded) {
+    const std::string text = "A,1/2/2003\nB,x\nC,x\nD,x\nE,x\n";
+    const auto answer = [](int choice) -> CSteps::Step {
+        return [choice] {
+            EXPECT_THAT(Top().GetDlgItemText(40030).GetString(),
+                        testing::StartsWith("Unable to decode Date of Birth field from 'x'."));
+            SavePicture(Top(), "import_field_error");
+            for (int i = 1; i != choice; i += choice > 1 ? 1 : -1)
+                Press(choice > 1 ? VK_DOWN : VK_UP);
+            Click(Top(), IDOK);
+        };
+    };
+    m_isAutomatic = FALSE;
+    EXPECT_FALSE(Import(m_dogs, {kName, kBorn}, text, {Push(kAddAll), answer(0)}));
+    EXPECT_EQ(m_dogs.GetRecordCount(), 0);
+    EXPECT_TRUE(Import(m_dogs, {kName, kBorn}, text, {Push(kAddAll), answer(1), Push(kAddAll), answer(2), answer(3)}));
+    EXPECT_EQ(List(m_dogs, "<DateOfBirth>"), (Lines{"01/02/2003", "", "", "", ""}));
+    m_isAutomatic = TRUE;
+    EXPECT_TRUE(Import(m_dogs, {kName, kBorn}, "F,x\n"));
+}
+
+TEST_F(ImportTest, CancelActsWhileRecordsAreAddedAndUndoesAll) {
+    AddDog({"Dog 7"});
+    m_document.SetModifiedFlag(FALSE);
+    const std::string before = DescribeRecords(m_document);
+    std::string text;
+    for (int i = 0; i < 2000; ++i)
+        text += "Dog " + std::to_string(i) + ",Pug,Dog 1999,Owner" + std::to_string(i % 50) + "\n";
+
+    std::int64_t now = 0;
+    int countAtCancel = 0, countAtEnd = 0;
+    const CValueScope clock(System().now, [&] {
+        countAtEnd = std::max(countAtEnd, m_dogs.GetRecordCount());
+        if (!countAtCancel && countAtEnd > 600) {
+            countAtCancel = countAtEnd;
+            EXPECT_STRNE(Top().GetDlgItemText(kStatus), "");
+            Top().PostMessage(WM_COMMAND, IDCANCEL);
+        }
+        return now = std::max<std::int64_t>(now, countAtEnd); // a millisecond for each record
+    });
+    EXPECT_FALSE(Import(m_dogs, {kName, kBreed, kFather, kOwner}, text));
+    EXPECT_LT(countAtEnd - countAtCancel, 200);
+    EXPECT_EQ(DescribeRecords(m_document), before);
+    EXPECT_FALSE(m_document.IsModified());
+}
+
+TEST_F(ImportTest, AccentsCanBeTakenOff) {
+    m_options.m_removeDiacritics = TRUE;
+    EXPECT_TRUE(Import(m_dogs, {kName, kFather}, "Zo\xEB,Bj\xF6rn\n"));
+    EXPECT_EQ(List(m_dogs, "<Name>"), (Lines{"Zoe", "Bjorn"}));
+}
+
+} // namespace
