@@ -1,16 +1,14 @@
 #include "forms/details/details_box_page.h"
 
 #include "core/messages.h"
-#include "core/terms.h"
-#include "db/register.h"
 #include "forms/areas/custom_text_dlg.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
+#include "text/details/details_offer.h"
 #include "ui/framework/windows/window_functions.h"
 
 static constexpr UINT kSource = 457;
 enum : int { kUseCustomStyle = 39172, kReset, kDescription };
-enum : int { kChooserPicture = 31, kEditorPicture };
 
 BOOL CCustomTextEdit::OnClicked() {
     if (!m_options.m_useCustomText)
@@ -40,15 +38,10 @@ CDetailsBoxPage::CDetailsBoxPage(CBoxPropertySheet &sheet) : CBoxPropertyPage(kS
 }
 
 void CDetailsBoxPage::DoDataExchange(CDataExchange *exchange) {
-    const auto withFieldNames = [this](const CString &label) {
-        return GetRegister().ExpandRecordTemplate(kNoRecord, ExpandTerms(label));
-    };
     DDX_Control(exchange, kDescription, m_descriptionBox);
     DDX_StyleButtonCreate(exchange, kDescription, m_styleButton,
                           "These are the details that are shown in the main 'details' box.",
-                          {.options = &GetDetailsStyleOptions(),
-                           .expandLabel = withFieldNames,
-                           .alignmentChoosable = m_options.m_kind != kNoDetails});
+                          MakeDetailsOffer(GetDetailsStyleOptions(), GetRegister(), m_options.m_kind != kNoDetails));
     if (exchange->m_bSaveAndValidate)
         DDX_Style(exchange, kDescription, m_options.m_displayStyle);
     else
@@ -58,10 +51,7 @@ void CDetailsBoxPage::DoDataExchange(CDataExchange *exchange) {
 void CDetailsBoxPage::UpdateControls() {
     const bool isCustom = m_options.m_useCustomText;
     m_styleButton.SetStyle(m_options.m_displayStyle);
-    m_styleButton.m_face.SetImage(isCustom ? kEditorPicture : kChooserPicture);
-    m_styleButton.Redraw();
-    if (isCustom)
-        m_descriptionBox.SetWindowText("Custom");
+    m_styleButton.ShowCustom(isCustom);
     CheckDlgButton(kUseCustomStyle, isCustom);
 }
 

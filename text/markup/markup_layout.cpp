@@ -13,8 +13,6 @@ namespace {
 
 using CPicturePtr = std::shared_ptr<CMarkupPicture>;
 
-constexpr int kFirstOsClassWithTurnedText = 5;
-
 // Whatever a text asks for, places stay within what can be added and scaled.
 constexpr std::int64_t kFarthest = 1 << 28;
 int Limit(std::int64_t place) { return int(std::clamp<std::int64_t>(place, 0, kFarthest)); }
@@ -257,7 +255,7 @@ void CMarkupText::Layout(const CNamedStringMap &styles, CDC *dc, const CString &
     Clear();
     if (text.IsEmpty())
         return;
-    m_vertical = room.flags & kVertical && OsClass >= kFirstOsClassWithTurnedText;
+    m_vertical = room.flags & kVertical && CanTurnText();
     CMarkupRoom turned = room;
     if (m_vertical)
         std::swap(turned.width, turned.height);

@@ -7,7 +7,7 @@
 
 const CRuntimeClass CStyleButton::kClass{"CStyleButton", &CFieldButton::kClass};
 
-constexpr int kDownArrowCell = 31;
+constexpr int kDownArrowCell = 31, kCustomCell = 32;
 
 BOOL CStyleButton::Create(CHintToolTipCtrl *hints, const CString &hint, HWND window, const CStyleOffer &offer) {
     if (!SubclassWindow(window))
@@ -30,6 +30,15 @@ void CStyleButton::SetStyle(const CDisplayStyle &style) {
         return;
     const CString description = m_offer.options->Describe(m_style);
     box->SetWindowText(m_offer.expandLabel ? m_offer.expandLabel(description) : description);
+}
+
+void CStyleButton::ShowCustom(bool isCustom) {
+    m_face.SetImage(isCustom ? kCustomCell : kDownArrowCell);
+    Redraw();
+    if (isCustom)
+        GetPreviousWindow()->SetWindowText("Custom");
+    else
+        SetStyle(m_style);
 }
 
 BOOL CStyleButton::OnClicked() {

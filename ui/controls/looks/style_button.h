@@ -24,6 +24,7 @@ public:
 
     const CDisplayStyle &GetDisplayStyle() const { return m_style; }
     void SetStyle(const CDisplayStyle &style);
+    void ShowCustom(bool isCustom); // for the time that the user's own texts stand in place of the style
 
     CStyleOffer m_offer;
 

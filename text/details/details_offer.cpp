@@ -1,0 +1,11 @@
+#include "text/details/details_offer.h"
+
+#include "core/terms.h"
+#include "db/register.h"
+
+CStyleOffer MakeDetailsOffer(const CDisplayStyleOptions &options, CRegister &reg, BOOL alignmentChoosable) {
+    const auto expand = [&reg](const CString &label) {
+        return reg.ExpandRecordTemplate(kNoRecord, ExpandTerms(label));
+    };
+    return {.options = &options, .expandLabel = expand, .alignmentChoosable = alignmentChoosable};
+}
