@@ -11,12 +11,12 @@
 
 static constexpr int kBlockSize = 64 << 10;
 
-CString CXmlParser::CAttributes::Get(std::string_view name) const {
+std::string_view CXmlParser::CAttributes::Get(std::string_view name) const {
     for (const char **pair = pairs; *pair; pair += 2)
         if (EqualNoCase(pair[0], name)) {
-            CString value = TextFromXml(pair[1]);
-            value.Trim();
-            return value;
+            std::string_view value = pair[1];
+            value.remove_prefix(std::strspn(pair[1], " "));
+            return value.substr(0, value.find_last_not_of(' ') + 1);
         }
     return {};
 }

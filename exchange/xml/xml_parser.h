@@ -17,7 +17,7 @@ public:
 protected:
     // Names count whatever their case. Values come trimmed; empty when there is none.
     struct CAttributes {
-        CString Get(std::string_view name) const;
+        std::string_view Get(std::string_view name) const; // in UTF-8
         int GetInt(std::string_view name) const;
 
         const char **pairs;

@@ -97,9 +97,9 @@ void CImportOPSXReader::StartRecord() {
 
 void CImportOPSXReader::StartField(const CAttributes &attributes) {
     const int fid = attributes.GetInt("fid");
-    const CString type = attributes.Get("type");
-    m_type = type.IsEmpty() ? DefaultOpsxType(fid) : ParseOpsxType(type);
-    m_format = attributes.Get("format");
+    const std::string_view type = attributes.Get("type");
+    m_type = type.empty() ? DefaultOpsxType(fid) : ParseOpsxType(type);
+    m_format = TextFromXml(attributes.Get("format"));
     m_elements.push_back({fid, m_groups.empty() ? 0 : m_groups.back(), attributes.Get("short") == "1", {}});
     m_text.clear();
 }

@@ -46,9 +46,15 @@ CTextExport::CTextExport(CRegister &reg, const CExportLayout &layout)
 }
 
 CString CTextExport::Expand(int recordNo, const CString &text) const {
-    const int flags = CRegister::ForFunctions | (m_layout.m_useExportString ? 0 : CRegister::ForExport);
-    const CString expanded = EvaluateTemplateFunctions(m_register.ExpandRecordTemplate(recordNo, text, {}, {}, flags));
-    return expanded.Find('\r') < 0 ? expanded : ToLf(expanded);
+    const bool hasFunctions = text.Find('[') >= 0;
+    const int flags =
+        (hasFunctions ? CRegister::ForFunctions : 0) | (m_layout.m_useExportString ? 0 : CRegister::ForExport);
+    CString expanded = m_register.ExpandRecordTemplate(recordNo, text, {}, {}, flags);
+    if (hasFunctions)
+        expanded = EvaluateTemplateFunctions(expanded);
+    if (expanded.Find('\r') >= 0)
+        expanded = ToLf(expanded);
+    return expanded;
 }
 
 template <class GetText> CString CTextExport::MakeLine(GetText getText) const {
