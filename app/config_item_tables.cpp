@@ -6,6 +6,8 @@
 #include "formview/form_properties/form_editors.h"
 #include "formview/organise/organise_forms_dlg.h"
 #include "formview/paper/printer_paper_config_dlg.h"
+#include "records/contact_title_list.h"
+#include "recordui/contact/contact_sheet.h"
 #include "text/styles/style_dialogs.h"
 #include "ui/controls/config_items/config_item_windows.h"
 
@@ -23,7 +25,7 @@ constexpr CConfigItemEditor kEditors[] = {
 constexpr CConfigItemOrganiser kOrganisers[] = {
     {&CTextStyle::kClass, CreateTextStyleOrganiser}, {&CPrinterPaperConfig::kClass, CreatePrinterPaperOrganiser},
     {&CForm::kClass, CreateFormOrganiser},           {&CImportLayout::kClass, CreateLayoutOrganiser},
-    {&CExportLayout::kClass, CreateLayoutOrganiser},
+    {&CExportLayout::kClass, CreateLayoutOrganiser}, {&CContactTitle::kClass, CreateContactTitleOrganiser},
 };
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "recordui/database/database_properties_dlg.h"
 #include "recordui/database/inconsistency_checks.h"
 #include "recordui/list/record_list_view.h"
+#include "recordui/litter/litter_dialogs.h"
 
 int CDatabaseCommand::DoExecute() {
     CMainDoc &document = GetTarget();
@@ -18,6 +19,19 @@ int CDatabaseCommand::DoExecute() {
         CDatabasePropertiesDlg(document).DoModal();
         break;
     }
+    return TRUE;
+}
+
+int CRecordWindowsCommand::DoExecute() {
+    CMainDoc &document = GetTarget();
+    const CRecordListView *view = CRecordListView::Find(document);
+    if (m_id == command::ContactTitles)
+        return document.GetContactTitles().Organise(&document);
+    if (m_id == command::BreedersAndOwners)
+        CRegisterListDlg(nullptr, document.m_contacts).DoModal();
+    else if (!AddLitter(document.m_animals, view ? view->GetCurrentRecordNo() : kNoRecord))
+        return FALSE;
+    document.UpdateAllViewsAndHistory(nullptr, 1);
     return TRUE;
 }
 

@@ -12,6 +12,15 @@ protected:
     int DoExecute() override;
 };
 
+// Windows that lead to those of records: Breeders/Owners, Add Litter; and the titles that a contact's offers.
+class CRecordWindowsCommand : public TCommandObject<CMainDoc> {
+public:
+    using TCommandObject::TCommandObject;
+
+protected:
+    int DoExecute() override;
+};
+
 class CGoToFindBoxCommand : public TCommandObject<CMainDoc> {
 public:
     using TCommandObject::TCommandObject;

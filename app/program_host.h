@@ -1,11 +1,10 @@
 #pragma once
 
-#include "db/engine_host.h"
 #include "platform/window/desktop/desktop.h"
+#include "recordui/window/record_windows_host.h"
 
-// The engine's window on the program. Record windows, pickers and questions about records answer "cancelled" until
-// their windows exist.
-class CProgramHost : public CEngineHost {
+// The engine's window on the program.
+class CProgramHost : public CRecordWindowsHost {
 public:
     void BeginWaitCursor() override;
     void EndWaitCursor() override;

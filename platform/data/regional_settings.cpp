@@ -101,6 +101,11 @@ constexpr struct {
 } kAnswers[] = {
     {"sLanguage", LanguageOf},
     {"iCountry", [](const QLocale &locale) { return QString::number(CodeOf(locale.territory())); }},
+    {"sCountry",
+     [](const QLocale &locale) {
+         return locale.territory() == QLocale::AnyTerritory ? QString()
+                                                            : QLocale::territoryToString(locale.territory());
+     }},
     {"iDate", [](const QLocale &locale) { return QString::number(DateOrderOf(locale)); }},
     {"sCurrency", CurrencySignOf},
     {"sDecimal", [](const QLocale &locale) { return WithPlainSigns(locale.decimalPoint()); }},

@@ -299,12 +299,11 @@ TEST_F(StartTest, TheDeleteKeyIsForRecordsOutsideOfTexts) {
             log.Watch(frame, "frame");
             view.FocusList();
             {
-                const CSteps declined{[] { Click(*GetModalOwner(), IDNO); }};
+                const CSteps declined{[] { Click(*GetModalOwner(), IDNO); }, [] { Press(VK_ESCAPE); }};
                 Press(VK_DELETE);
                 Press({VK_SHIFT, VK_DELETE});
             }
             EXPECT_EQ(log.Take().size(), 2u);
-            view.GetDlgItem(kFindBoxId)->EnableWindow(TRUE);
             view.GetDlgItem(kFindBoxId)->SetFocus();
             Press(VK_DELETE);
             EXPECT_THAT(log.Take(), testing::Not(testing::Contains(testing::HasSubstr("frame WM_COMMAND"))));

@@ -1,0 +1,98 @@
+#include "recordui/animal/ancestor_tree.h"
+
+#include "db/register.h"
+#include "fields/base/field_value_ptr.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr CAncestorTree::EParent kBoth[] = {CAncestorTree::kFather, CAncestorTree::kMother};
+constexpr int kFields[] = {field::Father, field::Mother};
+
+} // namespace
+
+void CAncestorTree::Reset(CRegister &animals, int root) {
+    *this = {};
+    m_register = &animals;
+    m_root = root;
+}
+
+int CAncestorTree::GetParent(int child, EParent which) const {
+    const auto entry = m_parents[which].find(child);
+    return entry == m_parents[which].end() ? kNoRecord : entry->second;
+}
+
+// --- Reading and writing
+
+int CAncestorTree::ReadParent(int child, EParent which) const {
+    CFieldValuePtr value;
+    value.Load(*m_register, child, kFields[which]);
+    const int parent = value.GetInt(kNoRecord);
+    return parent != kNoRecord && m_register->IsUsed(parent) ? parent : kNoRecord;
+}
+
+void CAncestorTree::Fill(int recordNo, int generations) {
+    if (generations < 1 || recordNo == kNoRecord)
+        return;
+    for (EParent which : kBoth) {
+        if (!m_parents[which].contains(recordNo))
+            SetParent(recordNo, which, ReadParent(recordNo, which));
+        Fill(GetParent(recordNo, which), generations - 1);
+    }
+}
+
+void CAncestorTree::Apply(int recordNo, int generations) const {
+    if (generations < 1 || recordNo == kNoRecord || m_register->m_transaction.IsRecordOpen(recordNo))
+        return;
+    CRecord *copy = nullptr;
+    for (EParent which : kBoth)
+        if (m_parents[which].contains(recordNo) && GetParent(recordNo, which) != ReadParent(recordNo, which)) {
+            if (!copy)
+                copy = m_register->BeginEdit(recordNo);
+            copy->SetReference(kFields[which], GetParent(recordNo, which));
+        }
+    if (copy) {
+        copy->StampUpdated();
+        m_register->CommitEdit(*copy);
+    }
+    for (EParent which : kBoth)
+        Apply(GetParent(recordNo, which), generations - 1);
+}
+
+// --- Walking
+
+void CAncestorTree::Walk(int generations, const std::function<void(const CVisit &)> &visit) const {
+    std::vector<int> path{m_root};
+    WalkFrom(path, generations, visit);
+}
+
+void CAncestorTree::WalkFrom(std::vector<int> &path, int generations,
+                             const std::function<void(const CVisit &)> &visit) const {
+    const int child = path.back(), generation = int(path.size()) - 1;
+    if (generation >= generations)
+        return;
+    for (EParent which : kBoth) {
+        const int ancestor = GetParent(child, which);
+        if (ancestor == kNoRecord || std::ranges::count(path, ancestor))
+            continue;
+        visit({child, which, ancestor, generation});
+        path.push_back(ancestor);
+        WalkFrom(path, generations, visit);
+        path.pop_back();
+    }
+}
+
+void CAncestorTree::RebuildChildren(int generations) {
+    m_children.clear();
+    Walk(generations, [this](const CVisit &visit) { m_children.emplace(visit.ancestor, visit.child); });
+}
+
+int CAncestorTree::CollectDescendants(int recordNo, CEntryNoArray &descendants) const {
+    descendants.RemoveAll();
+    for (int next = 0; recordNo != kNoRecord; recordNo = next < descendants.GetSize() ? descendants[next++] : kNoRecord)
+        for (auto [child, end] = m_children.equal_range(recordNo); child != end; ++child)
+            if (descendants.Find(child->second) < 0)
+                descendants.Add(child->second);
+    return descendants.GetSize();
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "ui/controls/looks/text_sample_button.h"
+
+class CRecordLink;
+
+// The controls of a record link. A letter typed on any of them opens its list; Space presses.
+
+class CRecordLinkNameBox : public CTextSampleButton {
+public:
+    static const CMessageMap messageMap;
+    const CMessageMap &GetMessageMap() const override { return messageMap; }
+    explicit CRecordLinkNameBox(CRecordLink &link) : m_link(link) {}
+
+    void SetNameStyle(const CString &styleText); // in place of the dialog's font
+    void ShowName(const CString &name);
+    void OpenPickList(char typedKey, bool isClicked);
+    bool IsPopupOpen() const { return m_isPopupOpen; }
+
+    void OnPopupSelect(WPARAM wParam, LPARAM recordNo) override;
+    void OnPopupClose() override { m_isPopupOpen = false; }
+
+protected:
+    BOOL OnClicked() override { return OpenPickList(0, true), TRUE; }
+
+private:
+    UINT OnGetDlgCode() { return DLGC_BUTTON | DLGC_WANTCHARS; }
+    void OnChar(UINT character, UINT repeat, UINT flags);
+
+    CRecordLink &m_link;
+    bool m_isStyled = false, m_isPopupOpen = false;
+};
+
+// Clear, details, new.
+class CRecordLinkEdit : public CFieldButton {
+public:
+    static const CMessageMap messageMap;
+    const CMessageMap &GetMessageMap() const override { return messageMap; }
+    CRecordLinkEdit(CRecordLinkNameBox &nameBox, EGlyph glyph, std::function<void()> action);
+
+private:
+    UINT OnGetDlgCode() { return DLGC_BUTTON | DLGC_WANTCHARS; }
+    void OnChar(UINT character, UINT repeat, UINT flags);
+
+    CRecordLinkNameBox &m_nameBox;
+};
