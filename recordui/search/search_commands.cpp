@@ -19,10 +19,8 @@ public:
     using Base::Base;
 
     BOOL IsEnabled() override {
-        if constexpr (Can != nullptr)
-            return Base::IsEnabled() && (this->GetTarget().m_searches.*Can)();
-        else
-            return Base::IsEnabled();
+        const auto can = Can; // with sanitizers, GCC takes a comparison of it for no constant
+        return Base::IsEnabled() && (!can || (this->GetTarget().m_searches.*can)());
     }
 
 protected:
