@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <cstdio>
+#include <cstring>
 #include <fstream>
 #include <iostream>
 #include <map>
@@ -70,7 +71,7 @@ poppler::image Render(const CRequest &request) {
         throw std::runtime_error("the page is too large");
 
     poppler::page_renderer renderer;
-    renderer.set_image_format(poppler::image::format_argb32);
+    renderer.set_image_format(poppler::image::format_bgr24);
     renderer.set_render_hint(poppler::page_renderer::antialiasing, request.isSmooth);
     renderer.set_render_hint(poppler::page_renderer::text_antialiasing, request.isSmooth);
     poppler::image image = renderer.render_page(page.get(), request.dpiX, request.dpiY);
@@ -80,7 +81,7 @@ poppler::image Render(const CRequest &request) {
 }
 
 struct CPixel {
-    std::uint8_t blue, green, red, alpha;
+    std::uint8_t blue, green, red;
 };
 
 const CPixel *GetRow(const poppler::image &image, int y) {
@@ -107,13 +108,14 @@ std::vector<std::uint32_t> MakeColourTable(int bits, bool isGrey) {
 
 void PackRow(const CPixel *pixels, int width, int bits, bool isGrey, std::vector<char> &row) {
     const auto level = [](int channel) { return (channel + 25) / 51; };
-    if (bits == 1)
-        std::ranges::fill(row, 0);
+    if (bits == 24) {
+        std::memcpy(row.data(), pixels, width * sizeof *pixels);
+        return;
+    }
+    std::ranges::fill(row, 0);
     for (int x = 0; x < width; ++x) {
         const CPixel pixel = pixels[x];
-        if (bits == 24)
-            std::copy_n(reinterpret_cast<const char *>(&pixel), 3, &row[3 * x]);
-        else if (bits == 8)
+        if (bits == 8)
             row[x] = char(isGrey ? pixel.red : 36 * level(pixel.red) + 6 * level(pixel.green) + level(pixel.blue));
         else if (30 * pixel.red + 59 * pixel.green + 11 * pixel.blue >= 100 * 128)
             row[x / 8] |= char(0x80 >> x % 8);

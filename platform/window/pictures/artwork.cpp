@@ -18,6 +18,12 @@ constexpr std::int64_t kMostSingleTiles = 16, kMostSingleTilesOnPage = 2000;
 bool HasPixels(const QPainter &painter) { return painter.paintEngine()->type() == QPaintEngine::Raster; }
 std::int64_t CountPixels(QSize size) { return std::int64_t(size.width()) * size.height(); }
 
+// Only those are packed with loss in a document: it would smear the colours of a logo.
+bool IsPhotograph(const QImage &image) {
+    constexpr std::int64_t kLeastPixels = 1 << 18;
+    return image.depth() > 8 && !image.hasAlphaChannel() && CountPixels(image.size()) >= kLeastPixels;
+}
+
 // The painter's own units to a pixel: on a page, to one of its dots.
 QSizeF ToDeviceSize(const QPainter &painter, QSizeF size) {
     return painter.deviceTransform().mapRect(QRectF(QPointF(), size)).size();
@@ -82,6 +88,7 @@ void CArtwork::FillWithTiles(QPainter &painter, const CRect &area, CSize tile, c
     QBrush brush(*m_tile);
     brush.setTransform(toPixels.inverted() * QTransform::fromTranslate(area.left, area.top));
     painter.setRenderHint(QPainter::SmoothPixmapTransform, QSizeF(pixels) != ToDeviceSize(painter, ToQt(tile)));
+    painter.setRenderHint(QPainter::LosslessImageRendering);
     painter.fillRect(ToQt(area), brush);
 }
 
@@ -125,7 +132,7 @@ void CBitmapArtwork::Paint(QPainter &painter, const QRectF &to) const {
     const double mostPixels = std::max(kMostPixelsMade, CountPixels(m_image->size()));
     if (!HasPixels(painter) || !upright || std::max(exact.width(), 1.0) * std::max(exact.height(), 1.0) > mostPixels) {
         painter.setRenderHint(QPainter::SmoothPixmapTransform);
-        painter.setRenderHint(QPainter::LosslessImageRendering, m_image->depth() <= 8 || m_image->hasAlphaChannel());
+        painter.setRenderHint(QPainter::LosslessImageRendering, !IsPhotograph(*m_image));
         painter.drawImage(to, *m_image);
         return;
     }

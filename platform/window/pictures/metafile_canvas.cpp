@@ -39,6 +39,8 @@ std::optional<QPainter::CompositionMode> FindMode(std::span<const CCombination> 
     return found == table.end() ? std::nullopt : std::optional(found->mode);
 }
 
+constexpr int kHatchFineness = 4; // readers of documents blur single pixels
+
 // Across, down, the two diagonals, and the two crosses.
 QImage MakeHatch(DWORD hatch, QColor ink, QColor paper) {
     constexpr int kSide = 8;
@@ -49,7 +51,7 @@ QImage MakeHatch(DWORD hatch, QColor ink, QColor paper) {
             const bool inked[] = {y == 0, x == 0, falling, rising, x == 0 || y == 0, falling || rising};
             image.setPixelColor(x, y, hatch >= std::size(inked) || inked[hatch] ? ink : paper);
         }
-    return image;
+    return image.scaled(image.size() * kHatchFineness);
 }
 
 QPainterPath MakeRect(const QRectF &rect) {
@@ -186,7 +188,7 @@ QBrush CMetafileCanvas::GetBrush() const {
         return Qt::NoBrush;
     const QColor paper = m_state.backMode == OPAQUE ? ToQt(m_state.backColour) : QColor(Qt::transparent);
     QBrush pattern(brush.pattern.isNull() ? MakeHatch(brush.hatch, ToQt(brush.colour), paper) : brush.pattern);
-    const QSizeF pixel = m_unitsPerInch / kPixelsPerInch;
+    const QSizeF pixel = m_unitsPerInch / kPixelsPerInch / (brush.pattern.isNull() ? kHatchFineness : 1);
     pattern.setTransform(QTransform::fromScale(pixel.width(), pixel.height()) * GetMapping().inverted());
     return pattern;
 }

@@ -42,6 +42,7 @@ void CShapeList::PaintShapes(QPainter &painter, const QRectF &to) const {
         const CShapeClip *clip = shape->clip.get();
         painter.save();
         painter.setWorldTransform(toPainter);
+        painter.setRenderHint(QPainter::LosslessImageRendering); // of patterns
         Clip(painter, clip);
         for (const QTransform *placed = nullptr; shape != m_shapes.end() && shape->clip.get() == clip; ++shape) {
             if (!placed || *placed != shape->transform)

@@ -1,5 +1,6 @@
 #include "core/file_kinds.h"
 #include "pictures/bitmaps/image_file_writer.h"
+#include "pictures/bitmaps/jpeg.h"
 #include "pictures/bitmaps/remapped_bitmap.h"
 #include "tests/driver/driver.h"
 #include "tests/pictures/picture_files.h"
@@ -51,10 +52,10 @@ TEST(Bitmaps, AreWrittenAndReadBack) {
 }
 
 TEST(Bitmaps, AFullDiskIsAFailureInEveryFormat) {
-    CDib dib;
-    ASSERT_TRUE(dib.LoadFromMemory(MakeBmp(8, 1, 24, {}, CFileBytes(24))));
+    CBitmap grey = CreateBitmapOfRows({8, 1, 8, MakeGreyRamp()}); // which every format takes
+    SetRow(grey, 0, CFileBytes(8, 128).data());
     CImageFileWriter writer;
-    writer.CreateFromBitmap(dib.GetBitmap());
+    writer.CreateFromBitmap(grey);
     const CString path = WriteTestFile("written", {});
     for (int format :
          {CImageFileWriter::kBmp, CImageFileWriter::kJpeg, CImageFileWriter::kPng, CImageFileWriter::kIcon}) {
@@ -62,7 +63,52 @@ TEST(Bitmaps, AFullDiskIsAFailureInEveryFormat) {
         EXPECT_FALSE(writer.SaveToFile("/dev/full", format)) << format;
     }
     const CFileBytes icon = ReadTestFile(path);
-    EXPECT_EQ(CFileBytes(icon.begin(), icon.begin() + 8), (CFileBytes{0, 0, 1, 0, 1, 0, 8, 1}));
+    ASSERT_EQ(icon.size(), 22u + 40 + 1024 + 8 + 4);
+    EXPECT_EQ(CFileBytes(icon.begin(), icon.begin() + 10), (CFileBytes{0, 0, 1, 0, 1, 0, 8, 1, 0, 0}));
+}
+
+TEST(Bitmaps, AFormatSaysWhatItCannotHold) {
+    const struct {
+        CPixelFormat pixels;
+        int format;
+        const char *error;
+    } cases[] = {
+        {{8, 8, 8, {kRed}}, CImageFileWriter::kJpeg, "JPEG can save only RGB or GreyScale images"},
+        {{8, 8, 24}, CImageFileWriter::kIcon, "Can't save this image as icon"},
+        {{256, 255, 1}, CImageFileWriter::kIcon, "Can't save this image as icon"},
+        {{8, 8, 24}, 4, "Unsupported operation for this format"},
+    };
+    for (const auto &[pixels, format, error] : cases) {
+        CImageFileWriter writer;
+        writer.CreateFromBitmap(CreateBitmapOfRows(pixels));
+        EXPECT_FALSE(writer.SaveToFile(WriteTestFile("refused", {}), format));
+        EXPECT_EQ(writer.GetLastError(), error);
+    }
+}
+
+TEST(Bitmaps, KeepTheirDepthAndTableWhenSaved) {
+    for (int bits : {1, 4, 8}) {
+        const CFileBytes rows{0x01, 0, 0, 0, 0x00, 0, 0, 0};
+        CDib first, second;
+        ASSERT_TRUE(first.LoadFromMemory(MakeBmp(8 / bits, 2, bits, {0xFF0000, 0x0000FF}, rows)));
+        const CString path = WriteTestFile("depth.bmp", {});
+        ASSERT_TRUE(first.SaveAs(path, kBitmapFile) && second.LoadFile(path));
+        EXPECT_EQ(std::ssize(second.GetColourTable()), 1 << bits);
+        EXPECT_EQ(second.GetBitmap().GetPixel(8 / bits - 1, 0), kRed) << bits;
+        EXPECT_EQ(second.GetBitmap().GetPixel(8 / bits - 1, 1), kBlue) << bits;
+    }
+}
+
+TEST(Bitmaps, AJpegWithTooManyScansIsRefused) {
+    CFileBytes file{0xFF, 0xD8, 0xFF, 0xDB, 0, 67, 0};
+    file.resize(file.size() + 64, 1);
+    file.insert(file.end(), {0xFF, 0xC2, 0, 11, 8, 0, 8, 0, 8, 1, 1, 0x11, 0}); // progressive, grey, 8 x 8
+    file.insert(file.end(), {0xFF, 0xC4, 0, 20, 0, 1});                         // one code of one bit
+    file.resize(file.size() + 16);
+    for (int scans = 1; scans <= 52; ++scans) {
+        file.insert(file.end(), {0xFF, 0xDA, 0, 8, 1, 1, 0, 0, 0, 0, 0x7F});
+        EXPECT_EQ(CDib().LoadFromMemory(file), scans <= 50) << scans;
+    }
 }
 
 TEST(Bitmaps, GreysBecomeTheColoursOfTheDesktop) {
