@@ -13,13 +13,12 @@ namespace {
 constexpr UINT WM_QUICKSEARCH = WM_USER + 26;
 
 // Runs one of the list's searches when its base allows it and, if it has a test of its own, that one.
-template <class Base, void (CListSearches::*Run)(), bool (CListSearches::*Can)() const = nullptr>
-class TSearchCommand : public Base {
+template <class Base, void (CListSearches::*Run)(), auto Can = nullptr> class TSearchCommand : public Base {
 public:
     using Base::Base;
 
     BOOL IsEnabled() override {
-        const auto can = Can; // with sanitizers, GCC takes a comparison of it for no constant
+        auto can = Can; // as a constant, GCC refuses to compare it when sanitizers are on
         return Base::IsEnabled() && (!can || (this->GetTarget().m_searches.*can)());
     }
 
