@@ -43,6 +43,11 @@ const CMessageMap CRecordLinkNameBox::messageMap{&CTextSampleButton::messageMap,
                                                      on::Char<&CRecordLinkNameBox::OnChar>(),
                                                  }};
 
+CRecordLinkNameBox::CRecordLinkNameBox(CRecordLink &link) : m_link(link) {
+    SetFramed(FALSE); // the link has one
+    m_enabledFace = COLOR_WINDOW;
+}
+
 void CRecordLinkNameBox::SetNameStyle(const CString &styleText) {
     m_isStyled = true;
     SetSampleStyle(styleText);

@@ -10,7 +10,7 @@ class CRecordLinkNameBox : public CTextSampleButton {
 public:
     static const CMessageMap messageMap;
     const CMessageMap &GetMessageMap() const override { return messageMap; }
-    explicit CRecordLinkNameBox(CRecordLink &link) : m_link(link) {}
+    explicit CRecordLinkNameBox(CRecordLink &link);
 
     void SetNameStyle(const CString &styleText); // in place of the dialog's font
     void ShowName(const CString &name);

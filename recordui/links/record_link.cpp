@@ -114,10 +114,10 @@ void CRecordLink::Exchange(CDataExchange *exchange, int nameBoxId, int &recordNo
 }
 
 void CRecordLink::Layout() {
-    m_frame = m_nameBox.GetWindowRect();
-    m_frame.BottomRight() = GetLastControl().GetWindowRect().BottomRight();
+    const CRect first = m_nameBox.GetWindowRect(), last = GetLastControl().GetWindowRect();
+    m_frame = CRect(first.left, first.top, last.right, last.bottom);
     m_nameBox.GetParent()->ScreenToClient(&m_frame);
-    m_frame.InflateRect(2, 2);
+    m_frame.InflateRect(1, 1); // those of neighbours in a grid must not touch
 }
 
 // --- What is shown

@@ -1,6 +1,7 @@
 // Draws every picture that the built-in forms and frames name:  drawings FOLDER SOURCE
 // SOURCE becomes the C++ file that holds the default picture.
 
+#include "tools/drawings/chime.h"
 #include "tools/drawings/metafile_writer.h"
 #include "tools/drawings/motifs.h"
 
@@ -106,6 +107,7 @@ int main(int argc, char **argv) try {
     std::filesystem::current_path(argv[1]);
     SaveFrames();
     SaveHeadingsAndWatermarks();
+    WriteFile(std::filesystem::absolute("keldo.wav"), MakeChime());
 } catch (const std::exception &error) {
     std::cerr << error.what() << "\n";
     return 1;

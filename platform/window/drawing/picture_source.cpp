@@ -103,7 +103,7 @@ Shape ReadShape(CResourceLine &line) {
 class CPictureReader {
 public:
     Pictures Read() {
-        for (const char *file : {"pictures.txt", "cursors.txt"})
+        for (const char *file : {"pictures.txt", "pictures_records.txt", "cursors.txt"})
             ReadFile(file);
         FinishPicture();
         return std::move(m_pictures);

@@ -62,13 +62,14 @@ BOOL CTextSampleButton::DrawItem(DRAWITEMSTRUCT *item) {
     const CFont *before = dc.SelectObject(font ? font : dc.GetCurrentFont());
 
     CRect rect = item->rcItem;
-    dc.FillRect(rect, GetSharedBrush(COLOR_3DFACE));
+    const int face = IsWindowEnabled() ? m_enabledFace : COLOR_3DFACE;
+    dc.FillRect(rect, GetSharedBrush(face));
     if (m_framed) {
         dc.Draw3dRect(rect, GetSysColor(COLOR_3DSHADOW), GetSysColor(COLOR_3DHILIGHT));
         rect.DeflateRect(2, 2);
     }
     dc.SetTextColor(GetCaptionColour());
-    dc.SetBkColor(GetSysColor(COLOR_3DFACE));
+    dc.SetBkColor(GetSysColor(face));
     if (CRect room = rect; m_plain || !samplePainter)
         dc.DrawText(GetWindowText(), &room, m_format);
     else

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/system_colours.h"
 #include "ui/framework/windows/field_button.h"
 
 #include <functional>
@@ -18,6 +19,7 @@ public:
     void SetColours(COLORREF enabled, COLORREF disabled); // may be automatic
     void SetEnabledColour(COLORREF colour, BOOL redraw);
     void SetDisabledColour(COLORREF colour, BOOL redraw);
+    int m_enabledFace = COLOR_3DFACE;
 
     // With a window, a click becomes this message in place of telling the dialog.
     HWND m_clickWindow;

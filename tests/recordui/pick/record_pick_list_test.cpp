@@ -1,0 +1,36 @@
+#include "recordui/pick/record_picker_dlg.h"
+#include "tests/recordui/conditions/field_dialogs.h"
+
+namespace {
+
+using RecordPicker = CKennelTest;
+
+TEST_F(RecordPicker, TypingSkipsWhatIsExcluded) {
+    const int abba = AddDog({.name = "Abba"}), abel = AddDog({.name = "Abel"});
+    AddDog({.name = "Bob"});
+    CEntryNoArray excluded;
+    excluded.Add(abba);
+    CRecordPickerDlg dialog(CRecordPickerDlg::kAmbiguitySource, nullptr);
+    dialog.m_index = m_dogs.FindIndex("d-uniq");
+    dialog.m_excluded = &excluded;
+    const CSteps steps{[&] {
+        const auto &list = dynamic_cast<CRecordPickList &>(*dialog.GetDlgItem(40065));
+        Press(VK_END);
+        for (const auto &[key, prefix] : {std::pair{"a", "a"}, {"b", "ab"}, {"b", "ab"}, {"\b", "a"}}) {
+            Type(key);
+            EXPECT_EQ(list.GetTypedPrefix(), prefix);
+            EXPECT_EQ(list.GetSelectedRecord(), abel);
+        }
+        Press(VK_RETURN);
+    }};
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+    EXPECT_EQ(dialog.m_recordNo, abel);
+}
+
+TEST_F(RecordPicker, IsCancelledWithNothingToChoose) {
+    CRecordPickerDlg dialog(CRecordPickerDlg::kReplaceLinkSource, nullptr);
+    dialog.m_index = m_dogs.FindIndex("d-uniq");
+    EXPECT_EQ(dialog.DoModal(), IDCANCEL);
+}
+
+} // namespace
