@@ -13,7 +13,8 @@ namespace {
 constexpr UINT WM_QUICKSEARCH = WM_USER + 26;
 
 // Runs one of the list's searches when its base allows it and, if it has a test of its own, that one.
-template <class Base, void (CListSearches::*Run)(), auto Can = nullptr> class TSearchCommand : public Base {
+template <class Base, void (CListSearches::*Run)(), bool (CListSearches::*Can)() const = nullptr>
+class TSearchCommand : public Base {
 public:
     using Base::Base;
 
