@@ -2,6 +2,8 @@
 
 #include "core/messages.h"
 #include "db/engine_host.h"
+#include "formview/pane/document_form_pane.h"
+#include "formview/window/design_mode.h"
 
 namespace {
 
@@ -17,6 +19,7 @@ CRecordListView::CRecordListView() : CBarDialogView(kTemplate) {
     m_hasStatusBar = TRUE;
     m_viewCombo.m_pictureItems = TRUE;
     m_list.m_useSavedPositions = TRUE;
+    m_list.m_isLocked = []() -> BOOL { return DesignModeOn; };
 }
 
 CRecordListView *CRecordListView::Find(const CRegistersDocument &document) {
@@ -96,6 +99,10 @@ void CRecordListView::SelectInViewCombo(const CRegisterIndex *index) {
 void CRecordListView::OnViewChosen() {
     if (m_isFillingCombo)
         return;
+    if (DesignModeOn) {
+        FormDesignNotFinishedMessage();
+        return SelectInViewCombo(GetCurrentIndex());
+    }
     const auto *index = reinterpret_cast<CRegisterIndex *>(m_viewCombo.Items().GetSelectedData(0));
     if (!index)
         return;
@@ -114,6 +121,7 @@ void CRecordListView::OnUpdate(CDocumentView *sender, LPARAM hint, CObject *obje
         m_register->m_indexes.m_hasChanged = TRUE; // none yet: the next update tries again
         m_list.ShowCurrent(FALSE);
         UpdateStatusText();
+        TellFormPane();
         return;
     }
     m_indexName = m_register->GetIndexesSetting();
@@ -134,7 +142,18 @@ void CRecordListView::SyncSelection(BOOL centre) {
     NotePlace();
 }
 
-void CRecordListView::NotePlace() { GetRegisters().m_history.RecordShownPlace(GetShownPlace()); }
+void CRecordListView::NotePlace() {
+    TellFormPane();
+    GetRegisters().m_history.RecordShownPlace(GetShownPlace());
+}
+
+void CRecordListView::SetFormPane(CFormViewPane *pane) { m_formPane = pane; }
+CFormViewPane *CRecordListView::GetFormPaneWindow() const { return m_formPane.Get(); }
+
+void CRecordListView::TellFormPane() {
+    if (m_formPane)
+        m_formPane->SetRecord(m_register, m_list.GetIndex(), GetCurrentRecordNo());
+}
 
 // " 3/10 dogs: born 2003"
 void CRecordListView::UpdateStatusText() {

@@ -2,6 +2,7 @@
 
 #include "db/registers_document.h"
 #include "formview/record_menu/dynamic_command_map.h"
+#include "platform/window/core/wnd_ref.h"
 #include "recordui/list/record_list.h"
 #include "recordui/search/list_searches.h"
 #include "ui/controls/choices/my_combo_box.h"
@@ -9,6 +10,7 @@
 #include "ui/controls/edits/my_edit.h"
 #include "ui/framework/views/bar_dialog_view.h"
 
+class CFormViewPane;
 class CIconMenu;
 
 constexpr UINT kFindBoxId = 40042;
@@ -33,6 +35,8 @@ public:
     // did not ask for that index, he is asked first.
     BOOL GoToRecord(const CString *indexName, int recordNo);
     void SelectRecord(int recordNo, BOOL centre); // of the current index; the focus stays where it is
+    void SetFormPane(CFormViewPane *pane);        // which shows the current record from now on
+    CFormViewPane *GetFormPaneWindow() const;
     void FocusList() { m_list.SetFocus(); }
     void RedrawList() { m_list.Invalidate(); }
 
@@ -60,7 +64,8 @@ private:
     bool FillViewCombo();
     void SelectInViewCombo(const CRegisterIndex *index);
     void SyncSelection(BOOL centre = FALSE);
-    void NotePlace(); // for Go Back
+    void NotePlace(); // for Go Back, and for the form
+    void TellFormPane();
     void UpdateStatusText();
     void OnViewChosen();
     void OnCaretChange(NMHDR *notice, LRESULT *result);
@@ -77,6 +82,7 @@ private:
 
     CRegister *m_register = nullptr;
     CString m_indexName;
+    CWndRef<CFormViewPane> m_formPane;
     CMyStatic m_viewLabel;
     CMyComboBox m_viewCombo;
     CMyEdit m_findBox;
