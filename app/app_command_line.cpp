@@ -1,6 +1,8 @@
 #include "app/app_command_line.h"
 
-#include <iterator>
+#include "core/machine.h"
+#include "core/numbers.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 namespace {
 
@@ -11,7 +13,9 @@ constexpr struct {
                  {"resetprinters", &CAppCommandLineInfo::m_resetPrinters},
                  {"disablecheck", &CAppCommandLineInfo::m_disableCheck}};
 
-constexpr const char *kForcedSystem = "winver="; // understood, and without effect here
+constexpr int kNewestOsClass = 7;
+
+bool ForcesOsClass(const CString &text) { return text.Left(7).CompareNoCase("winver=") == 0; }
 
 } // namespace
 
@@ -19,15 +23,17 @@ bool CAppCommandLineInfo::IsSwitch(const CString &text) const {
     for (const auto &known : kSwitches)
         if (text.CompareNoCase(known.name) == 0)
             return true;
-    return text.Left(7).CompareNoCase(kForcedSystem) == 0;
+    return ForcesOsClass(text) || CCommandLineInfo::IsSwitch(text);
 }
 
 void CAppCommandLineInfo::ParseParam(const CString &text, BOOL isFlag, BOOL isLast) {
-    if (!isFlag || !IsSwitch(text))
-        return CCommandLineInfo::ParseParam(text, isFlag, isLast);
     for (const auto &known : kSwitches)
-        if (text.CompareNoCase(known.name) == 0)
+        if (isFlag && text.CompareNoCase(known.name) == 0)
             this->*known.flag = TRUE;
-    if (isLast)
-        ParseLast();
+    if (int forced; isFlag && ForcesOsClass(text) && ParseIntText(text.Mid(7).View(), forced) && forced >= 1 &&
+                    forced <= kNewestOsClass) {
+        OsClass = forced;
+        RefreshSystemColours();
+    }
+    CCommandLineInfo::ParseParam(text, isFlag, isLast);
 }

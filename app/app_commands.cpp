@@ -2,9 +2,14 @@
 
 #include "app/keldo_app.h"
 
+#include "app/help/help_files.h"
+#include "app/help/tip_of_the_day_dlg.h"
+#include "app/splash/logo_message_wnd.h"
 #include "core/commands.h"
+#include "core/terms.h"
 #include "ui/framework/commands/command_object.h"
 #include "ui/framework/messages/message_prompts.h"
+#include "ui/framework/windows/shell_links.h"
 
 namespace {
 
@@ -64,6 +69,35 @@ protected:
     }
 };
 
+// The Help menu.
+class CHelpCommand : public TCommandObject<CKeldoApp> {
+public:
+    using TCommandObject::TCommandObject;
+
+protected:
+    int DoExecute() override {
+        constexpr UINT kFaqTopic = 0x2AFC9;
+        switch (m_id) {
+        case command::Faq:
+            GetTarget().WinHelp(kFaqTopic, HELP_CONTEXT, "Main");
+            break;
+        case command::TipOfTheDay:
+            CTipOfTheDayDlg().DoModal();
+            break;
+        case command::VisitMakersWebSite:
+            return OpenWebLink(ExpandTerms("~AppWebSite~"));
+        case command::MailToMaker:
+            return OpenMailLink(ExpandTerms("~AppEmail~"));
+        case command::About:
+            ShowAboutWindow();
+            break;
+        default:
+            g_helpFiles.ShowTutorial(int(m_id - command::FirstTutorial));
+        }
+        return TRUE;
+    }
+};
+
 } // namespace
 
 bool CKeldoApp::MayOpenDatabase() { return COpenCommand(this, ID_FILE_OPEN).IsEnabled(); }
@@ -81,5 +115,16 @@ const CMessageMap CKeldoApp::messageMap{&CWinApp::messageMap,
                                             on::Execute<CMessagePromptsCommand>(command::MessagePrompts),
                                             on::Show<CMessagePromptsCommand>(command::MessagePrompts),
                                             on::Command<&CKeldoApp::OnTestCommand>(command::TestCommand),
-                                            on::Update<&CKeldoApp::OnUpdateHelp>(ID_HELP_FINDER),
+                                            on::Execute<CHelpCommand>(command::FirstTutorial, command::LastTutorial),
+                                            on::Show<CHelpCommand>(command::FirstTutorial, command::LastTutorial),
+                                            on::Execute<CHelpCommand>(command::Faq),
+                                            on::Show<CHelpCommand>(command::Faq),
+                                            on::Execute<CHelpCommand>(command::TipOfTheDay),
+                                            on::Show<CHelpCommand>(command::TipOfTheDay),
+                                            on::Execute<CHelpCommand>(command::VisitMakersWebSite),
+                                            on::Show<CHelpCommand>(command::VisitMakersWebSite),
+                                            on::Execute<CHelpCommand>(command::MailToMaker),
+                                            on::Show<CHelpCommand>(command::MailToMaker),
+                                            on::Execute<CHelpCommand>(command::About),
+                                            on::Show<CHelpCommand>(command::About),
                                         }};

@@ -11,6 +11,7 @@
 #include "records/contact_record.h"
 #include "recordui/database/contact_picker_dlg.h"
 #include "ui/controls/menus/icon_menu.h"
+#include "ui/framework/windows/shell_links.h"
 
 namespace {
 
@@ -82,7 +83,7 @@ bool ChooseRecentAddress(const CLinkKind &kind, CMainDoc &document, CMainFrame &
     if (const int chosen = frame.TrackDropDownMenu(menu); chosen >= 0) {
         (document.*kind.remember)(offered[chosen].ToText());
         if (const CString address = kind.prepare(offered[chosen].address); !address.IsEmpty())
-            OpenLink(kind.scheme + address);
+            OpenLinkInShell(kind.scheme + address);
     }
     return !offered.empty();
 }
@@ -91,7 +92,7 @@ bool ChooseRecentAddress(const CLinkKind &kind, CMainDoc &document, CMainFrame &
 
 void OpenContactLink(EContactLink which, const CRecord &contact, const CString &address) {
     const CLinkKind &kind = kKinds[int(which)];
-    OpenLink(kind.scheme + address);
+    OpenLinkInShell(kind.scheme + address);
     const CRecentContact used{contact.GetText(field::ContactTitle), contact.GetText(field::Forenames),
                               contact.GetText(field::Surname), contact.GetText(kind.fieldId)};
     if (auto *document = DynamicDownCast<CMainDoc>(&contact.GetRegister().GetDocument()))

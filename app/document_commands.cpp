@@ -1,11 +1,13 @@
 // What the menus do with the open database.
 
+#include "app/backup/backup_commands.h"
 #include "app/config_data/config_data_commands.h"
 #include "app/contact_links.h"
 #include "app/database_commands.h"
 #include "app/exchange_commands.h"
 #include "app/main_doc.h"
 #include "app/main_frame.h"
+#include "app/preferences/preference_commands.h"
 #include "core/commands.h"
 #include "db/engine_host.h"
 #include "platform/window/frames/win_app.h"
@@ -21,6 +23,14 @@ public:
 
 protected:
     int DoExecute() override { return m_id == ID_FILE_SAVE ? GetTarget().DoFileSave() : GetTarget().DoSave({}); }
+};
+
+class CAutoSaveCommand : public TCommandObject<CMainDoc> {
+public:
+    using TCommandObject::TCommandObject;
+
+protected:
+    int DoExecute() override { return GetTarget().AutoSave(); }
 };
 
 class CShowAnimalListCommand : public TCommandObject<CMainDoc> {
@@ -127,6 +137,15 @@ const CMessageMap CMainDoc::messageMap{
     {
         on::Execute<CSaveCommand>(ID_FILE_SAVE, ID_FILE_SAVE_AS),
         on::Show<CSaveCommand>(ID_FILE_SAVE, ID_FILE_SAVE_AS),
+        on::Execute<CAutoSaveCommand>(command::AutoSave),
+        on::Execute<CBackupCommand>(command::Backup),
+        on::Show<CBackupCommand>(command::Backup),
+        on::Execute<CBackupCommand>(command::Restore, command::TestBackup),
+        on::Show<CBackupCommand>(command::Restore, command::TestBackup),
+        on::Execute<CPreferencesCommand>(command::Preferences),
+        on::Show<CPreferencesCommand>(command::Preferences),
+        on::Execute<CTerminologyCommand>(command::Terminology),
+        on::Show<CTerminologyCommand>(command::Terminology),
         on::Execute<CShowAnimalListCommand>(command::ShowAnimalList),
         on::Execute<CHistoryCommand>(command::GoBack, command::GoBackMenu),
         on::Show<CHistoryCommand>(command::GoBack, command::GoBackMenu),

@@ -2,9 +2,13 @@
 
 #include "app/app_command_line.h"
 #include "app/config_item_tables.h"
+#include "app/help/help_files.h"
+#include "app/help/tip_of_the_day_dlg.h"
 #include "app/main_doc.h"
 #include "app/main_frame.h"
+#include "app/preferences/preferences_page.h"
 #include "app/shared_words.h"
+#include "app/splash/logo_message_wnd.h"
 #include "core/commands.h"
 #include "core/files.h"
 #include "core/messages.h"
@@ -40,6 +44,7 @@ constexpr UINT kMainResources = 103; // menu, keys, toolbar and names of the doc
 constexpr UINT kAutoSaveTitle = 2002;
 constexpr UINT kNewDatabaseDialog = 410;
 constexpr CSize kLeastScreen{800, 600};
+constexpr const char *kTutorialPrompt = "RunTutorialPrompt";
 constexpr const char *kProductTitle = "Stirpex for Dogs 2";
 
 // Messages that can be switched off.
@@ -57,7 +62,7 @@ constexpr struct {
      MB_ICONINFORMATION},
     {"EmptyImportError", "This is the error message when an empty import file is seen\nEmpty Import Error Message",
      MB_ICONINFORMATION},
-    {"RunTutorialPrompt",
+    {kTutorialPrompt,
      "This is the message that is displayed asking whether you want to run the tutorial\nRun Tutorial Prompt",
      MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2},
     {"AddOrUpdateRecordNotInIndex",
@@ -89,16 +94,6 @@ constexpr struct {
      MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2},
 };
 
-BOOL ExchangePreferences(CObject *holder, BOOL load) {
-    if (holder)
-        return FALSE;
-    if (!load)
-        return SavePreferences(), FALSE;
-    LoadPreferences();
-    CheckFormatPreferences();
-    return FALSE;
-}
-
 // The sixteen colours that the user has mixed.
 BOOL ExchangeCustomColours(CObject *holder, BOOL load) {
     CString text = load ? CString() : CustomColoursToText();
@@ -110,7 +105,7 @@ BOOL ExchangeCustomColours(CObject *holder, BOOL load) {
 }
 
 constexpr SettingsExchanger kExchangers[] = {ExchangeMessagePromptSettings, ExchangePreferences, ExchangeCustomColours,
-                                             ExchangeListWindowSettings};
+                                             ExchangeListWindowSettings, ExchangeTipOfTheDaySettings};
 
 void PrintMessage(const CString &title, const CString &text, CWnd *parent) {
     PrintInfo(checked_cast<CKeldoApp &>(*AfxGetApp()).GetMainDocument(), title, text, parent);
@@ -135,6 +130,13 @@ CKeldoApp::CKeldoApp() {
                 if (CWnd *window = AfxGetMainWnd())
                     window->PostMessage(WM_COMMAND, command::ShowAnimalList);
             },
+        .isSplashVisible = &IsSplashVisible,
+        .sendAutoSave = [] { AfxGetMainWnd()->SendMessage(WM_COMMAND, command::AutoSave); },
+        .followWords =
+            [] {
+                if (auto *frame = DynamicDownCast<CMainFrame>(AfxGetMainWnd()))
+                    frame->FollowWords();
+            },
         .closeProgram = [] { AfxGetMainWnd()->PostMessage(WM_CLOSE); },
     };
 }
@@ -150,6 +152,8 @@ CKeldoApp::~CKeldoApp() {
 BOOL CKeldoApp::InitInstance() {
     SetWords();
     ParseCommandLine(GetArguments(), g_commandLine);
+    if (g_commandLine.m_nShellCommand == CCommandLineInfo::appUnregister)
+        return FALSE;
     const bool opensFile = g_commandLine.m_nShellCommand == CCommandLineInfo::fileOpen;
     if (opensFile)
         g_commandLine.m_strFileName = ResolveInCurrentFolder(g_commandLine.m_strFileName); // a later start has another
@@ -174,11 +178,19 @@ BOOL CKeldoApp::InitInstance() {
         RunInstallation();
         return FALSE;
     }
+    g_helpFiles.Locate(GetProgramFolder());
+    EnableSplash(g_commandLine.m_bShowSplash && !CheckMessagePrompt(kTutorialPrompt));
+    ShowSplash();
     if (System().defaultPrinter().IsEmpty())
         WarningBox(nullptr, 0,
                    "There does not appear to be a default printer set up on this system. This will result in some "
                    "documents not being displayed.\n\nTo fix this, please install a printer.");
-    return OpenFirstDatabase();
+    if (!OpenFirstDatabase()) {
+        HideSplash();
+        return FALSE;
+    }
+    Welcome();
+    return TRUE;
 }
 
 void CKeldoApp::SetWords() {
@@ -199,7 +211,10 @@ void CKeldoApp::LoadSettings() {
     SetPreferenceDefault(g_strDefaultPictureFolder, GetProgramFolder());
     SetPreferenceDefault(g_strDefaultLogoPath, CombinePath(GetProgramFolder(), "DemoLogo.mgf"));
     SetPreferenceDefault(g_strPdfUtilityPath, CombinePath(GetProgramFolder(), "tolvex"));
-    SetPreferenceDefault(g_strRestoreFolder, GetProgramFolder());
+    SetPreferenceDefault(g_strPdfIncludePath,
+                         CombinePath(GetProgramFolder(), "lib") + ";" + CombinePath(GetProgramFolder(), "fonts"));
+    SetPreferenceDefault(g_strBackupFolder, System().documentsFolder());
+    SetPreferenceDefault(g_strRestoreFolder, System().documentsFolder());
     GetRecentFiles().Load(GetRegistryRoot() + "\\Recent File List");
     for (SettingsExchanger exchanger : kExchangers)
         RegisterSettingsExchanger(exchanger);
@@ -256,6 +271,16 @@ BOOL CKeldoApp::OpenFirstDatabase() {
     return TRUE;
 }
 
+void CKeldoApp::Welcome() {
+    if (g_helpFiles.HasTutorials() &&
+        AskYesNoDefaultNo(kTutorialPrompt, 0,
+                          "Would you like to run the Tutorial to get you started with ~AppName~?\n\nNOTE: We strongly "
+                          "recommend this if this is the first time you have used ~AppName~."))
+        m_pMainWnd->PostMessage(WM_COMMAND, command::FirstTutorial);
+    else if (g_bShowTipsAtStartup)
+        m_pMainWnd->PostMessage(WM_COMMAND, command::TipOfTheDay);
+}
+
 // Another start of the program has handed over what it was to open, and ended.
 void CKeldoApp::OnOtherInstance(const CString &path) {
     if (!m_pMainWnd)
@@ -283,6 +308,8 @@ CMainDoc *CKeldoApp::GetMainDocument() const {
 }
 
 BOOL CKeldoApp::PreTranslateMessage(MSG *message) {
+    if (SplashPreTranslateMessage(*message))
+        return TRUE;
     if (message->message == WM_KEYDOWN && message->wParam == VK_DELETE && m_pMainWnd) {
         CWnd *focus = CWnd::GetFocus();
         if (focus && focus->GetDlgCtrlID() != int(kFindBoxId) && FindOwningDialog(focus) == m_pMainWnd) {
@@ -320,7 +347,15 @@ BOOL CKeldoApp::DoPromptFileName(CString &path, UINT titleId, BOOL open) {
     return CWinApp::DoPromptFileName(path, document && document->IsAutoSaving() ? kAutoSaveTitle : titleId, open);
 }
 
+void CKeldoApp::WinHelp(std::uintptr_t data, UINT command, const char *) {
+    if (command == HELP_CONTEXT)
+        g_helpFiles.ShowTopic(UINT(data));
+    else if (command == HELP_FINDER)
+        g_helpFiles.ShowContents();
+}
+
 int CKeldoApp::ExitInstance() {
+    HideSplash();
     ClearPictureCache();
     FreeTempFileRegistry();
     return CWinApp::ExitInstance();

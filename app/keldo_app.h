@@ -23,6 +23,7 @@ public:
     BOOL OnIdle(int count) override;
     int DoMessageBox(const CString &text, UINT type, UINT helpId) override;
     BOOL DoPromptFileName(CString &path, UINT titleId, BOOL open) override;
+    void WinHelp(std::uintptr_t data, UINT command = HELP_CONTEXT, const char *window = nullptr) override;
 
     CMainDoc *GetMainDocument() const;
 
@@ -32,11 +33,11 @@ private:
     BOOL CheckScreen();
     void RunInstallation();
     BOOL OpenFirstDatabase();
+    void Welcome();
     void OnOtherInstance(const CString &path);
     void OpenWhenIdle(const CString &path);
     bool MayOpenDatabase();
     void OnTestCommand() {}
-    void OnUpdateHelp(CCmdUI *ui) { ui->Enable(FALSE); } // there is none yet
 
     CProgramHost m_host;
     CFirstInstance m_instance;

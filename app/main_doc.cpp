@@ -7,6 +7,7 @@
 #include "db/document/database_repair.h"
 #include "db/engine_host.h"
 #include "db/view_redraw_lock.h"
+#include "platform/data/scopes.h"
 #include "platform/data/system.h"
 #include "records/contact_record.h"
 
@@ -143,6 +144,8 @@ void CMainDoc::LeaveDatabase() {
 void CMainDoc::EnterDatabase() {
     m_autoSaveTime = 0;
     m_hasAutoSaved = FALSE;
+    if (g_mainDocWindows.followWords && !IsSecondary())
+        g_mainDocWindows.followWords();
     UpdateAllViewsAndHistory();
     ShowAnimalList();
     ResetHistory();
@@ -217,18 +220,24 @@ BOOL CMainDoc::TrimMemory(int idleCount) {
 
 // Asks for no more idle time: the main window brings some every second.
 void CMainDoc::AutoSaveWhenDue() {
-    if (!IsModified() || g_nAutoSaveMinutes <= 0)
+    if (!IsModified() || IsSecondary() || g_nAutoSaveMinutes <= 0)
         return;
     const std::int64_t now = System().now(), period = std::int64_t(g_nAutoSaveMinutes) * 60'000;
     if (m_autoSaveTime == 0) {
         m_autoSaveTime = now + period;
     } else if (now > m_autoSaveTime) {
-        m_isAutoSaving = true;
-        DoFileSave();
-        m_isAutoSaving = false;
+        if (g_mainDocWindows.sendAutoSave)
+            g_mainDocWindows.sendAutoSave();
+        else
+            AutoSave();
         m_autoSaveTime = now + period;
         SetModifiedFlag(); // closing still asks
     }
+}
+
+BOOL CMainDoc::AutoSave() {
+    const CValueScope saving(m_isAutoSaving, true);
+    return DoFileSave();
 }
 
 // One register after the other; -1 begins again, beyond the last one there is nothing to do.

@@ -11,6 +11,8 @@ struct CMainDocWindows {
     BOOL (*wantsSampleData)() = nullptr; // asked for each new database
     void (*showAnimalList)(CMainDoc &document) = nullptr;
     BOOL (*isSplashVisible)() = nullptr;
+    void (*sendAutoSave)() = nullptr; // as a command, which Design Mode can hold back
+    void (*followWords)() = nullptr;  // they may have changed
     void (*closeProgram)() = nullptr; // the user will not have a damaged database repaired
 };
 extern CMainDocWindows g_mainDocWindows;
@@ -41,6 +43,8 @@ public:
     // Idle time: saving by itself, and a look for duplicates in the indexes, a little at a time.
     BOOL TrimMemory(int idleCount) override;
     bool IsAutoSaving() const { return m_isAutoSaving; }
+    BOOL AutoSave();
+    void ForgetAutoSave() { m_hasAutoSaved = FALSE; }
 
     void CreateSampleData();
     int FindContactByName(const CString &title, const CString &forenames, const CString &surname); // or kNoRecord

@@ -1,5 +1,6 @@
 #include "app/main_frame.h"
 
+#include "app/help/help_files.h"
 #include "core/commands.h"
 #include "core/messages.h"
 #include "core/preferences.h"
@@ -13,6 +14,7 @@
 #include "platform/window/drawing/picture_source.h"
 #include "platform/window/frames/win_app.h"
 #include "ui/framework/commands/command_object.h"
+#include "ui/framework/dialogs/dialog_support.h"
 #include "ui/framework/drawing/shared_drawing.h"
 #include "ui/framework/windows/window_placement.h"
 
@@ -83,6 +85,7 @@ const CMessageMap CMainFrame::messageMap{&CFrameWnd::messageMap,
                                              on::Destroy<&CMainFrame::OnDestroy>(),
                                              on::Close<&CMainFrame::OnClose>(),
                                              on::SysColorChange<&CMainFrame::OnSysColorChange>(),
+                                             on::Message<&CMainFrame::OnCommandHelp>(WM_COMMANDHELP),
                                              on::Message<&CMainFrame::OnQueryEndSession>(WM_QUERYENDSESSION),
                                              on::Size<&CMainFrame::OnSize>(),
                                              on::Timer<&CMainFrame::OnTimer>(),
@@ -145,11 +148,21 @@ void CMainFrame::RebuildMainMenu() {
     m_mainMenu.m_isMenuBar = true;
     m_mainMenu.DestroyItems();
     m_mainMenu.LoadMenu(kMainMenu);
+    m_menuWords = ListUserTerms();
+    if (CIconMenu *help = m_mainMenu.GetSubMenu(m_mainMenu.FindText("Help")))
+        g_helpFiles.AddTutorialItems(*help);
     if (IsDebugMenuEnabled())
         AddDebugMenu();
     SetMenu(&m_mainMenu);
     DrawMenuBar();
 }
+
+void CMainFrame::FollowWords() {
+    if (!m_menuWords.empty() && m_menuWords != ListUserTerms())
+        RebuildMainMenu();
+}
+
+LRESULT CMainFrame::OnCommandHelp(WPARAM, LPARAM) { return ShowContextHelp(kDialogHelpBase + kMainMenu, FALSE); }
 
 void CMainFrame::AddDebugMenu() {
     CIconMenu source;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/main_pane.h"
+#include "core/terms.h"
 #include "platform/window/frames/frame_wnd.h"
 #include "platform/window/frames/status_bar.h"
 #include "ui/controls/menus/icon_menu.h"
@@ -31,7 +32,8 @@ public:
     void ActivateFrame(int show = -1) override;
     BOOL OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info) override;
 
-    void RebuildMainMenu(); // once, when all commands are known
+    void RebuildMainMenu(); // once all commands are known
+    void FollowWords();     // builds it anew when the words have changed since
     virtual BOOL CanCloseMainFrame();
     CMainPane *GetRecordListPane() const { return m_recordPane; }
     CMyToolBar &GetToolBar() { return m_toolBar; }
@@ -53,6 +55,7 @@ private:
     void OnClose();
     void OnSysColorChange();
     LRESULT OnQueryEndSession(WPARAM wParam, LPARAM lParam);
+    LRESULT OnCommandHelp(WPARAM wParam, LPARAM lParam);
     void OnSize(UINT how, int cx, int cy);
     void OnTimer(UINT) {} // each tick lets idle work run
     void ExchangePlacement(BOOL save, int *show = nullptr);
@@ -65,6 +68,7 @@ private:
     CStatusBar m_statusBar;
     CMyToolBar m_toolBar;
     CIconMenu m_mainMenu;
+    std::vector<CUserTerm> m_menuWords;
     CMainPane *m_recordPane = nullptr; // deletes itself
     CRect m_dropDownButton;
     UINT m_firstDropped = 1, m_lastDropped = 0; // commands of its menu, which nobody else knows

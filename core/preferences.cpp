@@ -11,8 +11,9 @@ constexpr char kPreferencesKey[] = "Preferences";
 
 void Load(const CRegistryKey &key, const CPreference &row, int &number) {
     DWORD stored;
-    number =
-        key.QueryDWord(row.name, stored) ? std::clamp(int(stored), row.least, row.most) : std::get<int>(row.initial);
+    number = key.QueryDWord(row.name, stored) ? int(stored) : std::get<int>(row.initial);
+    if (&number == &g_nMeasurementUnits) // an index into tables
+        number = std::clamp(number, row.least, row.most);
 }
 
 void Load(const CRegistryKey &key, const CPreference &row, COLORREF &colour) {

@@ -2,7 +2,6 @@
 
 #include "core/terms.h"
 
-#include <climits>
 #include <variant>
 
 // The general preferences. Each is a variable here and a row below, which gives the variable its default when the
@@ -53,91 +52,105 @@ inline COLORREF g_crDefaultPrintTextColour;
 inline CString g_strPdfUtilityPath, g_strPdfIncludePath, g_strPdfFontPath;
 inline int g_bPdfCaching;
 
-struct CPreference {
-    const char *name; // below the key "Preferences"
-    // Its type is the kind; a colour is stored as the text of its number.
-    std::variant<int *, COLORREF *, CString *> variable;
-    std::variant<int, COLORREF, CString> initial;
-    int least, most; // of a number; what is stored beyond is brought to the nearer end
+// Where a preference is edited. "Rarely Changed Options" belong to the page that opens them.
+enum EPreferencePage {
+    kUneditedPrefs,
+    kLogoPrefs,
+    kDatePrefs,
+    kCurrencyPrefs,
+    kUserInterfacePrefs,
+    kMiscPrefs,
+    kPdfPrefs
+};
 
-    CPreference(const char *name, int &variable, int initial, int least = INT_MIN, int most = INT_MAX)
-        : name(name), variable(&variable), initial(initial), least(least), most(most) {
+struct CPreference {
+    // Its type is the kind; a colour is stored as the text of its number.
+    using Variable = std::variant<int *, COLORREF *, CString *>;
+    using Value = std::variant<int, COLORREF, CString>;
+
+    EPreferencePage page;
+    const char *name; // below the key "Preferences"
+    Variable variable;
+    Value initial;
+    int least = 0, most = 0; // what the control of a number accepts; a stored value is taken as it is
+
+    CPreference(EPreferencePage page, const char *name, int &variable, int initial, int least = 0, int most = 1)
+        : page(page), name(name), variable(&variable), initial(initial), least(least), most(most) {
         variable = initial;
     }
-    CPreference(const char *name, COLORREF &variable, COLORREF initial)
-        : name(name), variable(&variable), initial(initial), least(0), most(0) {
+    CPreference(EPreferencePage page, const char *name, COLORREF &variable, COLORREF initial)
+        : page(page), name(name), variable(&variable), initial(initial) {
         variable = initial;
     }
-    CPreference(const char *name, CString &variable, const char *initial)
-        : name(name), variable(&variable), initial(CString(initial)), least(0), most(0) {
+    CPreference(EPreferencePage page, const char *name, CString &variable, const char *initial)
+        : page(page), name(name), variable(&variable), initial(CString(initial)) {
         variable = initial;
     }
 };
 
 inline CPreference g_preferences[] = {
-    {"AmericanEnglish", g_bAmericanEnglish, FALSE},
-    {"MeasurementUnits", g_nMeasurementUnits, 0, 0, 3},
-
-    {"MaxCacheSize", g_nMaxCacheSize, 0, 0, 250},
-    {"MaintainHistoryField", g_bMaintainHistoryField, FALSE},
-    {"InbreedingGens", g_nInbreedingGens, 10, 2, 20},
-    {"InbreedingPrecision", g_nInbreedingPrecision, 1, 1, 3},
-    {"DefaultMissingAs", g_strDefaultMissingAs, ""},
-    {"DefaultCountry", g_strDefaultCountry, ""},
-
-    {"ListFontPtSize", g_nListFontPtSize, 14, 7, 50},
-    {"EntColour", g_crEntColour, RGB(0, 0, 0)},
-    {"EntBg", g_crEntBg, kAutomaticColour},
-    {"EntBgAlternate", g_crEntBgAlternate, kAutomaticColour},
-    {"EntBgSelected", g_crEntBgSelected, kAutomaticColour},
-    {"AlternatingIndexBackgroundColours", g_bAlternatingIndexBackgroundColours, TRUE},
-    {"ToolTipsEnabled", g_bToolTipsEnabled, TRUE},
-    {"SoundEffects", g_bSoundEffects, FALSE},
-
-    {"BackupCount", g_nBackupCount, 2, 0, 9},
-    {"LoadLastFile", g_bLoadLastFile, TRUE},
-    {"AutoSaveMinutes", g_nAutoSaveMinutes, 0, 0, 60},
-    {"BackupDeviceDir", g_strBackupFolder, ""},
-    {"RestoreDir", g_strRestoreFolder, ""},
-    {"WarnWhenOverwritingBackups", g_bWarnWhenOverwritingBackups, TRUE},
-
-    {"CoalesceMultipleSpaces", g_bCoalesceMultipleSpaces, TRUE},
-    {"AssumeBreederIsOwnerWhenAutoSettingBreeder", g_bAssumeBreederIsOwner, TRUE},
-    {"UseOverlappingAncestorEntry", g_bOverlappingAncestorEntry, FALSE},
-
-    {"DefaultPictureFolder", g_strDefaultPictureFolder, ""},
-    {"UseAlternatePictureRendering", g_bAlternatePictureRendering, TRUE},
-    {"DefaultLogoPath", g_strDefaultLogoPath, ""},
-    {"DefaultLogoText", g_strDefaultLogoText,
+    {kLogoPrefs, "DefaultLogoPath", g_strDefaultLogoPath, ""},
+    {kLogoPrefs, "DefaultLogoText", g_strDefaultLogoText,
      "This is where your logo will go. To change it, select {b+}Preferences...{b-} from the {b+}Configure{b-} menu"},
-    {"DefaultLogoIsPath", g_bDefaultLogoIsPath, FALSE},
-    {"DefaultLogoIsText", g_bDefaultLogoIsText, FALSE},
-    {"DefaultPrintTextColour", g_crDefaultPrintTextColour, RGB(0, 0, 0)},
-    {"WinTolvexPath", g_strPdfUtilityPath, ""},
-    {"PdfIncludePath", g_strPdfIncludePath, ""},
-    {"PdfFontPath", g_strPdfFontPath, ""},
-    {"PdfCaching", g_bPdfCaching, TRUE},
+    {kLogoPrefs, "DefaultLogoIsPath", g_bDefaultLogoIsPath, FALSE},
+    {kLogoPrefs, "DefaultLogoIsText", g_bDefaultLogoIsText, FALSE},
 
-    {"Use24HourClock", g_bUse24HourClock, FALSE},
-    {"DataEntryDateFormat", g_strDataEntryDateFormat, "dd/mm/yyyy"},
-    {"ExportDateFormat", g_strExportDateFormat, "dd/mm/yyyy"},
-    {"ImportTextDateFormat", g_strImportTextDateFormat, "dd/mm/yyyy"},
-    {"OutputDateFormat", g_strOutputDateFormat, "(dd(/mm/yyyy"},
+    {kDatePrefs, "DataEntryDateFormat", g_strDataEntryDateFormat, "dd/mm/yyyy"},
+    {kDatePrefs, "ExportDateFormat", g_strExportDateFormat, "dd/mm/yyyy"},
+    {kDatePrefs, "ImportTextDateFormat", g_strImportTextDateFormat, "dd/mm/yyyy"},
+    {kDatePrefs, "OutputDateFormat", g_strOutputDateFormat, "(dd(/mm/yyyy"},
 
-    {"CurrencySymbol", g_strCurrencySymbol, "\xA3"},
-    {"CurrencyFractionalSymbol", g_strCurrencyFractionalSymbol, "."},
-    {"CurrencyGroupSymbol", g_strCurrencyGroupSymbol, ","},
-    {"CurrencyGroupDigitsCount", g_nCurrencyGroupDigitsCount, 3},
-    {"PositiveDataEntryCurrencyFormat", g_dataEntryCurrency.positive, "SX.Y"},
-    {"NegativeDataEntryCurrencyFormat", g_dataEntryCurrency.negative, "(SX.Y)"},
-    {"PositiveListCurrencyFormat", g_listCurrency.positive, "SX.Y"},
-    {"NegativeListCurrencyFormat", g_listCurrency.negative, "(SX.Y)"},
-    {"PositiveOutputCurrencyFormat", g_outputCurrency.positive, "SX.Y"},
-    {"NegativeOutputCurrencyFormat", g_outputCurrency.negative, "(SX.Y)"},
-    {"PositiveExportCurrencyFormat", g_exportCurrency.positive, "SX.Y"},
-    {"NegativeExportCurrencyFormat", g_exportCurrency.negative, "(SX.Y)"},
-    {"PositiveImportTextCurrencyFormat", g_importTextCurrency.positive, "SX.Y"},
-    {"NegativeImportTextCurrencyFormat", g_importTextCurrency.negative, "(SX.Y)"},
+    {kCurrencyPrefs, "CurrencySymbol", g_strCurrencySymbol, "\xA3"},
+    {kCurrencyPrefs, "CurrencyFractionalSymbol", g_strCurrencyFractionalSymbol, "."},
+    {kCurrencyPrefs, "CurrencyGroupSymbol", g_strCurrencyGroupSymbol, ","},
+    {kCurrencyPrefs, "CurrencyGroupDigitsCount", g_nCurrencyGroupDigitsCount, 3, 2, 5},
+    {kCurrencyPrefs, "PositiveDataEntryCurrencyFormat", g_dataEntryCurrency.positive, "SX.Y"},
+    {kCurrencyPrefs, "NegativeDataEntryCurrencyFormat", g_dataEntryCurrency.negative, "(SX.Y)"},
+    {kCurrencyPrefs, "PositiveListCurrencyFormat", g_listCurrency.positive, "SX.Y"},
+    {kCurrencyPrefs, "NegativeListCurrencyFormat", g_listCurrency.negative, "(SX.Y)"},
+    {kCurrencyPrefs, "PositiveOutputCurrencyFormat", g_outputCurrency.positive, "SX.Y"},
+    {kCurrencyPrefs, "NegativeOutputCurrencyFormat", g_outputCurrency.negative, "(SX.Y)"},
+    {kCurrencyPrefs, "PositiveExportCurrencyFormat", g_exportCurrency.positive, "SX.Y"},
+    {kCurrencyPrefs, "NegativeExportCurrencyFormat", g_exportCurrency.negative, "(SX.Y)"},
+    {kCurrencyPrefs, "PositiveImportTextCurrencyFormat", g_importTextCurrency.positive, "SX.Y"},
+    {kCurrencyPrefs, "NegativeImportTextCurrencyFormat", g_importTextCurrency.negative, "(SX.Y)"},
+
+    {kUserInterfacePrefs, "AmericanEnglish", g_bAmericanEnglish, FALSE},
+    {kUserInterfacePrefs, "MeasurementUnits", g_nMeasurementUnits, 0, 0, 3},
+    {kUserInterfacePrefs, "ListFontPtSize", g_nListFontPtSize, 14, 7, 50},
+    {kUserInterfacePrefs, "EntColour", g_crEntColour, RGB(0, 0, 0)},
+    {kUserInterfacePrefs, "EntBg", g_crEntBg, kAutomaticColour},
+    {kUserInterfacePrefs, "EntBgAlternate", g_crEntBgAlternate, kAutomaticColour},
+    {kUserInterfacePrefs, "EntBgSelected", g_crEntBgSelected, kAutomaticColour},
+    {kUserInterfacePrefs, "AlternatingIndexBackgroundColours", g_bAlternatingIndexBackgroundColours, TRUE},
+    {kUserInterfacePrefs, "ToolTipsEnabled", g_bToolTipsEnabled, TRUE},
+    {kUserInterfacePrefs, "SoundEffects", g_bSoundEffects, FALSE},
+    {kUserInterfacePrefs, "UseOverlappingAncestorEntry", g_bOverlappingAncestorEntry, FALSE},
+    {kUserInterfacePrefs, "DefaultPrintTextColour", g_crDefaultPrintTextColour, RGB(0, 0, 0)},
+    {kUserInterfacePrefs, "Use24HourClock", g_bUse24HourClock, FALSE},
+
+    {kMiscPrefs, "MaxCacheSize", g_nMaxCacheSize, 0, 0, 250},
+    {kMiscPrefs, "MaintainHistoryField", g_bMaintainHistoryField, FALSE},
+    {kMiscPrefs, "InbreedingGens", g_nInbreedingGens, 10, 2, 20},
+    {kMiscPrefs, "InbreedingPrecision", g_nInbreedingPrecision, 1, 1, 3},
+    {kMiscPrefs, "DefaultMissingAs", g_strDefaultMissingAs, ""},
+    {kMiscPrefs, "DefaultCountry", g_strDefaultCountry, ""},
+    {kMiscPrefs, "BackupCount", g_nBackupCount, 2, 1, 9},
+    {kMiscPrefs, "LoadLastFile", g_bLoadLastFile, TRUE},
+    {kMiscPrefs, "AutoSaveMinutes", g_nAutoSaveMinutes, 0, 0, 60},
+    {kMiscPrefs, "CoalesceMultipleSpaces", g_bCoalesceMultipleSpaces, TRUE},
+    {kMiscPrefs, "AssumeBreederIsOwnerWhenAutoSettingBreeder", g_bAssumeBreederIsOwner, TRUE},
+    {kMiscPrefs, "DefaultPictureFolder", g_strDefaultPictureFolder, ""},
+    {kMiscPrefs, "UseAlternatePictureRendering", g_bAlternatePictureRendering, TRUE},
+
+    {kPdfPrefs, "WinTolvexPath", g_strPdfUtilityPath, ""},
+    {kPdfPrefs, "PdfIncludePath", g_strPdfIncludePath, ""},
+    {kPdfPrefs, "PdfFontPath", g_strPdfFontPath, ""},
+    {kPdfPrefs, "PdfCaching", g_bPdfCaching, TRUE},
+
+    {kUneditedPrefs, "BackupDeviceDir", g_strBackupFolder, ""},
+    {kUneditedPrefs, "RestoreDir", g_strRestoreFolder, ""},
+    {kUneditedPrefs, "WarnWhenOverwritingBackups", g_bWarnWhenOverwritingBackups, TRUE},
 };
 
 // A default that depends on the country, the program's folder and the like; set before loading.

@@ -20,6 +20,8 @@ constexpr CWord kProductWords[] = {
     {"config", "keldo"},
     {"CONFIG", "KELDO"},
     {"ext", "sdg"},
+    {"AppWebSite", "https://www.stirpex.example/"},
+    {"AppEmail", "support@stirpex.example"},
 };
 
 constexpr CWord kAmericanWords[] = {
@@ -73,6 +75,8 @@ constexpr CWord kAmericanWords[] = {
 };
 
 // --- What the user may change
+
+constexpr char kTerminologyKey[] = "Terminology";
 
 constexpr CWord kWordsWithVariants[] = {
     // Species and relations
@@ -317,14 +321,34 @@ void CollectChangedTerms(CTermMap &terms) {
 
 void ApplyDatabaseTerms(const CTermMap &terms) {
     ForEachUserWord([&terms](const CWord &word, bool withVariants) {
-        if (const CString *value = terms.Find(word.name))
-            SetTerm(word.name, *value, withVariants);
+        const CString *value = terms.Find(word.name);
+        SetTerm(word.name, value ? value->View() : word.value, withVariants);
     });
+}
+
+std::vector<CUserTerm> ListUserTerms() {
+    std::vector<CUserTerm> terms;
+    ForEachUserWord([&terms](const CWord &word, bool) {
+        const std::string *value = FindTerm(word.name);
+        terms.push_back({word.name, word.value, value ? CString(*value) : CString(word.value)});
+    });
+    return terms;
+}
+
+BOOL StoreUserTerms() {
+    CRegistryKey key;
+    BOOL isStored = OpenRegistryKey(key, kTerminologyKey);
+    for (const CUserTerm &term : ListUserTerms())
+        if (term.word == term.standard)
+            key.DeleteValue(term.name);
+        else
+            isStored = key.SetString(term.name, term.word) && isStored;
+    return isStored;
 }
 
 void RestoreUserTerms() {
     CRegistryKey changed;
-    OpenRegistryKey(changed, "Terminology", TRUE);
+    OpenRegistryKey(changed, kTerminologyKey, TRUE);
     ForEachUserWord([&changed](const CWord &word, bool withVariants) {
         CString value = word.value;
         changed.QueryString(word.name, value);

@@ -4,6 +4,7 @@
 
 #include <initializer_list>
 #include <string_view>
+#include <vector>
 
 // The program's texts name animals, relations and labels by placeholders, "~Animal~", so that a breeder may call them
 // what he likes. A placeholder is a name or "@", the next argument, between delimiters; "~Gen1Names,4~" is line 4 of
@@ -36,7 +37,14 @@ void RegisterStandardTerms(const CString &applicationFolder); // and the user's 
 
 // --- Words that the user may change; a database brings its own
 void CollectChangedTerms(CTermMap &terms);
-void ApplyDatabaseTerms(const CTermMap &terms); // names that are not the user's to change are ignored
+// What the map lacks has its standard word; names that are not the user's to change are ignored.
+void ApplyDatabaseTerms(const CTermMap &terms);
+struct CUserTerm {
+    CString name, standard, word;
+    friend bool operator==(const CUserTerm &, const CUserTerm &) = default;
+};
+std::vector<CUserTerm> ListUserTerms();
+BOOL StoreUserTerms(); // the present words, for every database without its own
 void RestoreUserTerms();
 
 // Generation 0 are the parents. Kind 0 is either sex, 1 male, 2 female.

@@ -69,7 +69,7 @@ void CRegistersDocument::DeleteContents() {
         list->RemoveAll();
     m_stringMap.RemoveAll();
     m_flags = 0;
-    m_isRebuilt = FALSE;
+    m_isRebuilt = m_wasDamaged = FALSE;
     m_changeCounter = m_indexSuspensions = 0;
     m_storedSize = m_storedRecordCount = 0;
     m_lastTrim = 0;
@@ -141,7 +141,8 @@ void CRegistersDocument::Serialize(CArchive &archive) {
         DeleteContents();
         m_checkedRegister = -1;
         SerializeContents(archive);
-        if (!CheckLoadedDatabase(*this) && !RepairDatabase(*this, RepairReason::AfterLoading))
+        m_wasDamaged = !CheckLoadedDatabase(*this);
+        if (m_wasDamaged && !RepairDatabase(*this, RepairReason::AfterLoading))
             ThrowUserException();
     } catch (...) {
         DeleteContents();

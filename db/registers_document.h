@@ -78,6 +78,7 @@ public:
 
     enum Flags { WithoutLists = 8 };
     DWORD m_flags = 0;          // stored
+    BOOL m_wasDamaged = FALSE;  // loading has found errors, and repaired them
     BOOL m_isRebuilt = FALSE;   // loading has changed something: to be marked modified
     int m_checkedRegister = -1; // of the idle check; -1: begin again
     int m_changeCounter = 0;

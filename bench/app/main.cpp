@@ -2,6 +2,7 @@
 
 #include "app/app_command_line.h"
 #include "bench/app/program.h"
+#include "tests/app/quiet_start.h"
 
 #include <benchmark/benchmark.h>
 
@@ -16,6 +17,7 @@ static void Start(const CString &path) {
     static int count = 1;
     StartWindowLayer(count, arguments);
     CSettingsStore::Get().SetFolder(path.IsEmpty() ? "/tmp/stirpex_bench" : "/tmp/stirpex_start"); // one program each
+    SetWelcome(false);
     if (path.IsEmpty())
         return;
     g_commandLine.m_nShellCommand = CCommandLineInfo::fileOpen;

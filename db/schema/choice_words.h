@@ -14,5 +14,16 @@ struct CChoiceWords {
     CChoiceTexts sex{{"Female", "Male", "Unknown"}, {"Female,F", "Male,M", "Unknown,U"}};
     CChoiceTexts status{{"Neuter", "Entire"}, {"Neuter,N", "Entire,E"}};
     CChoiceTexts noYes{{"No", "Yes"}, {"No,N", "Yes,Y"}};
+
+    struct CWord {
+        CString text, letter;
+    };
+    CWord none, dontKnow, dontCare, unknown, undefined;
+    // Each pair alone, and with a third entry.
+    struct CLists {
+        CChoiceTexts pair, withUnknown;
+        CStringArray withEither, withBoth; // of animals only
+    };
+    CLists falseTrue, yesNo, personSex, personSexes, animalSex, animalSexes, animalStatus;
 };
 inline CChoiceWords g_choiceWords;

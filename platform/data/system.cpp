@@ -63,6 +63,10 @@ static CSystem MakeSystem() {
     system.playSound = PlaySound;
     system.temporaryFolder = [] { return PathFromQt(QDir::tempPath()); };
     system.userDataFolder = FindUserDataFolder;
+    system.documentsFolder = [] {
+        const QString folder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+        return PathFromQt(!folder.isEmpty() && QDir(folder).exists() ? folder : QDir::homePath());
+    };
     system.programFile = [] { return PathFromQt(QFile::symLinkTarget(QStringLiteral("/proc/self/exe"))); };
     return system;
 }

@@ -28,6 +28,7 @@ struct CSystem {
     std::function<void(const CString &path)> playSound; // does not wait; silent without a player
     std::function<CString()> temporaryFolder;
     std::function<CString()> userDataFolder;
+    std::function<CString()> documentsFolder; // the home folder without one
     std::function<CString()> programFile;
 };
 CSystem &System();

@@ -63,7 +63,10 @@ TEST_F(Settings, PreferencesSurviveAndHaveDefaults) {
     CRegistryKey key;
     ASSERT_TRUE(OpenRegistryKey(key, "Preferences"));
     key.SetDWord("MeasurementUnits", 7);
+    key.SetDWord("AutoSaveMinutes", 120);
     LoadPreferences();
+    EXPECT_EQ(g_nAutoSaveMinutes, 120);
+    key.DeleteValue("AutoSaveMinutes");
     EXPECT_EQ(g_nMeasurementUnits, 3);
     key.SetString("MeasurementUnits", "damaged");
     LoadPreferences();

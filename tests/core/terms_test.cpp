@@ -94,8 +94,8 @@ TEST_F(Terms, WordsOfUserAndDatabase) {
     database["Colour"] = "Hue";
     ApplyDatabaseTerms(database);
     EXPECT_EQ(ExpandTerms("~fathers~ ~father~ ~mother~ ~AppDir~ ~ext~ ~Colour~"),
-              "fathers sire dam Stirpex for Dogs sdg Colour");
-    EXPECT_EQ(RelationshipName(0, 1), "the sire");
+              "fathers father dam Stirpex for Dogs sdg Colour");
+    EXPECT_EQ(RelationshipName(0, 2), "the dam");
 
     RestoreUserTerms();
     EXPECT_EQ(ExpandTerms("~father~ ~mother~"), "sire mother");

@@ -4,6 +4,7 @@
 #include "platform/window/controls/button.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/dialog_keys.h"
+#include "platform/window/frames/win_app.h"
 
 #include <algorithm>
 
@@ -17,6 +18,7 @@ const CMessageMap CPropertySheet::messageMap{&CDialog::messageMap,
                                                  on::Command<&CPropertySheet::OnWizardFinish>(ID_WIZFINISH),
                                                  on::Message<&CPropertySheet::OnSetWizardButtons>(PSM_SETWIZBUTTONS),
                                                  on::Message<&CPropertySheet::OnShowActivePage>(PSM_SHOWACTIVEPAGE),
+                                                 on::Message<&CPropertySheet::OnCommandHelp>(WM_COMMANDHELP),
                                              }};
 
 static constexpr int kMargin = 11, kGap = 6; // pixels
@@ -133,12 +135,14 @@ void CPropertySheet::CreateButtons(const CRect &above) {
         int place; // from the right
         DWORD style = 0;
     };
-    static constexpr CSheetButton kTabbed[] = {{IDOK, "OK", 1, BS_DEFPUSHBUTTON | WS_VISIBLE},
-                                               {IDCANCEL, "Cancel", 0, WS_VISIBLE}};
-    static constexpr CSheetButton kWizard[] = {{ID_WIZBACK, "< &Back", 2, WS_VISIBLE},
-                                               {ID_WIZNEXT, "&Next >", 1, WS_VISIBLE},
-                                               {ID_WIZFINISH, "Finish", 1},
-                                               {IDCANCEL, "Cancel", 0, WS_VISIBLE}};
+    static constexpr CSheetButton kTabbed[] = {{IDOK, "OK", 2, BS_DEFPUSHBUTTON | WS_VISIBLE},
+                                               {IDCANCEL, "Cancel", 1, WS_VISIBLE},
+                                               {ID_HELP, "Help", 0, WS_VISIBLE}};
+    static constexpr CSheetButton kWizard[] = {{ID_WIZBACK, "< &Back", 3, WS_VISIBLE},
+                                               {ID_WIZNEXT, "&Next >", 2, WS_VISIBLE},
+                                               {ID_WIZFINISH, "Finish", 2},
+                                               {IDCANCEL, "Cancel", 1, WS_VISIBLE},
+                                               {ID_HELP, "Help", 0, WS_VISIBLE}};
     const auto create = [&](const CSheetButton &button) {
         const int right = above.right - button.place * (kButtonSize.cx + kGap);
         const CRect rect({right - kButtonSize.cx, above.bottom + kGap}, kButtonSize);
@@ -160,6 +164,11 @@ void CPropertySheet::CreateButtons(const CRect &above) {
     SetDefID(IsWizard() ? UINT(ID_WIZNEXT) : UINT(IDOK));
     if (const auto tab = FindNode(m_tab.m_hWnd); tab && tab->parent) // the last stop of the tab key
         ReorderNode(*tab, tab->parent->children.back()->handle);
+}
+
+LRESULT CPropertySheet::OnCommandHelp(WPARAM, LPARAM) {
+    const CPropertyPage *page = GetActivePage();
+    return page && page->m_hWnd && page->SendMessage(WM_COMMANDHELP);
 }
 
 BOOL CPropertySheet::OnInitDialog() {

@@ -93,6 +93,7 @@ private:
     BOOL CreatePage(CPropertyPage &page);
     void RemovePage(CPropertyPage &page);
     LRESULT OnShowActivePage(WPARAM wParam, LPARAM lParam);
+    LRESULT OnCommandHelp(WPARAM wParam, LPARAM lParam);
     void GoFrom(LRESULT answer, int step);
     void OnWizardBack();
     void OnWizardNext();

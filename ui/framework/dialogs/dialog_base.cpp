@@ -68,7 +68,11 @@ template <class Base> LRESULT TDialogBase<Base>::OnKickIdle(WPARAM, LPARAM) {
 }
 
 template <class Base> LRESULT TDialogBase<Base>::OnCommandHelp(WPARAM, LPARAM) {
-    return ShowContextHelp(m_helpContextId, m_helpDisabled) || this->Default();
+    // A panel inside a dialog is explained with it.
+    const bool isPanel = std::is_same_v<Base, CDialog> && this->GetStyle() & WS_CHILD;
+    const UINT source = this->GetTemplateId();
+    const UINT ownId = isPanel || source == kNoId ? 0 : kDialogHelpBase + source;
+    return ShowContextHelp(m_helpContextId ? m_helpContextId : ownId, m_helpDisabled) || this->Default();
 }
 
 template <class Base> LRESULT TDialogBase<Base>::OnHelpInfo(WPARAM, LPARAM help) {

@@ -63,6 +63,8 @@ private:
     std::vector<CEntry> m_entries;
 };
 
+// A window without a help id of its own asks for this plus the id of its source.
+constexpr UINT kDialogHelpBase = 0x20000;
 // The answer to WM_COMMANDHELP of a window with a page of help, or with none. FALSE: whoever is around it may know.
 BOOL ShowContextHelp(UINT contextId, BOOL disabled);
 

@@ -269,6 +269,12 @@ void CProgressWnd::PumpMessages() {
     }
 }
 
+void CProgressWnd::WaitUntilClosed() {
+    do
+        PumpMessages();
+    while (m_hWnd && !m_cancelled && PumpMessage());
+}
+
 // The owner takes no input before the work has really stopped.
 void CProgressWnd::Cancel() {
     if (!Has(kButton))

@@ -46,6 +46,7 @@ public:
     int SetPos(int position); // the position within the range
     void SetRangeAndPos(int position, int maximum);
     void PumpMessages();
+    void WaitUntilClosed(); // by its button; sleeps between messages
     BOOL IsCancelled() const { return m_cancelled; }
     void Cancel();
 

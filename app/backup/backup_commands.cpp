@@ -1,0 +1,142 @@
+#include "app/backup/backup_commands.h"
+
+#include "app/backup/backup_dialogs.h"
+#include "app/backup/backup_job.h"
+#include "app/backup/file_rotation.h"
+#include "core/commands.h"
+#include "core/files.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/preferences.h"
+#include "db/document/progress_archive.h"
+#include "platform/window/desktop/desktop.h"
+#include "platform/window/frames/win_app.h"
+
+#include <algorithm>
+
+namespace {
+
+enum : UINT { kBackupIcon = 1501, kRestoreIcon = 1508, kTestIcon = 1511 };
+
+// A stick may have turned an earlier backup's name into capitals.
+CString FindBackupPath(const CString &stem) {
+    const CString name = stem + ".bak";
+    CStringArray names;
+    if (!FileExists(CombinePath(g_strBackupFolder, name)) && ListBackups(g_strBackupFolder, names))
+        for (const CString &listed : names)
+            if (GetFileStem(listed) == stem)
+                return CombinePath(g_strBackupFolder, listed);
+    return CombinePath(g_strBackupFolder, name);
+}
+
+BOOL BackUp(CMainDoc &document) {
+    if (CBackupDlg().DoModal() != IDOK)
+        return FALSE;
+    const CString path = document.GetPathName();
+    CString name, stem;
+    SplitFolderAndName(path, nullptr, &name);
+    if (!SplitNameAndExtension(name, &stem, nullptr)) {
+        WarningBox(nullptr, 0, "Filename %s not in expected format", path.GetString());
+        return FALSE;
+    }
+    const CString backup = FindBackupPath(stem);
+    if (RefuseCopyOntoItself(path, backup))
+        return FALSE;
+    if (document.IsModified() &&
+        !(AskYesNo(nullptr, 0, "You need to save the database first.\n\nDo you want to continue?") &&
+          document.DoFileSave()))
+        return FALSE;
+    if (!AskOkCancel(nullptr, 0, "Click OK when you are ready to start backing up to %s",
+                     g_strBackupFolder.GetString()))
+        return FALSE;
+    CBackupJob job;
+    job.m_warnBeforeOverwrite = g_bWarnWhenOverwritingBackups;
+    job.AddFile(document.GetPathName(), backup); // a file that can't be written was saved under another name
+    if (!job.CopyFileWithPrompt(AfxGetMainWnd(), "Backup Database", kBackupIcon))
+        return FALSE;
+    InfoBox(nullptr, 0, "Backup completed");
+    document.GetRecentLists().m_lastBackup.SetToday();
+    return TRUE;
+}
+
+BOOL OfferToSave(CMainDoc &document) {
+    if (!document.IsModified())
+        return TRUE;
+    const int answer = AskYesNoCancel(nullptr, 0,
+                                      "Changes have been made to the currently open database, %s.\n\nDo you want to "
+                                      "save those changes before restoring the database?\n\n(if you say No, all such "
+                                      "changes will be lost)",
+                                      document.GetTitle().GetString());
+    return answer == IDNO || (answer == IDYES && document.DoFileSave());
+}
+
+// The name of the safety copy; empty when the database stays where it is.
+CString MoveAside(const CString &target, const CString &name) {
+    if (!AskYesNoDefaultNo(nullptr, 0,
+                           "There is already a database file %s in the folder %s.\n\nAre you sure you want to "
+                           "overwrite it?",
+                           name.GetString(), g_strRestoreFolder.GetString()))
+        return {};
+    // A link may lead to Kennel.sd1, which is no backup of its own.
+    std::vector<CString> names = ListBackupNames(target, std::max(g_nBackupCount, 1));
+    if (names.empty())
+        names = ListBackupNames(target, 2);
+    if (!RotateBackups(names) || !RenameFile(target, names.front()))
+        return {};
+    InfoBox(nullptr, 0, "The existing database, %s, has been saved as %s should you need to recover it.",
+            target.GetString(), names.front().GetString());
+    return names.front();
+}
+
+BOOL Restore(CMainDoc &document) {
+    CRestoreBackupDlg dialog(true);
+    if (dialog.DoModal() != IDOK || !dialog.FindBackups() || !OfferToSave(document))
+        return FALSE;
+    const CString name = dialog.m_stem + ExpandTerms(".~ext~");
+    const CString path = CombinePath(g_strRestoreFolder, name), target = FollowLink(path);
+    if (RefuseCopyOntoItself(dialog.m_backupPath, target))
+        return FALSE;
+    CString safetyCopy;
+    if (IsPlainFile(target) && (safetyCopy = MoveAside(target, name)).IsEmpty())
+        return FALSE;
+    CBackupJob job;
+    job.m_deleteCopiesOnFailure = TRUE;
+    job.AddFile(dialog.m_backupPath, target);
+    if (!job.CopyFileWithPrompt(AfxGetMainWnd(), "Restore Database", kRestoreIcon)) {
+        if (!safetyCopy.IsEmpty() && RenameFile(safetyCopy, target))
+            InfoBox(nullptr, 0, "Existing database restored");
+        return FALSE;
+    }
+    document.ForgetAutoSave();
+    document.SetModifiedFlag(FALSE);
+    return AfxGetApp()->GetDocTemplate()->OpenDocumentFile(path) != nullptr; // also when it is the open one
+}
+
+BOOL TestBackup() {
+    CRestoreBackupDlg dialog(false);
+    if (dialog.DoModal() != IDOK || !dialog.FindBackups())
+        return FALSE;
+    CMainDoc scratch;
+    scratch.SetSmallMemoryLimits(TRUE);
+    const CString &path = dialog.m_backupPath;
+    if (!LoadWithProgress(path, path, scratch, "Testing %s", FALSE, kTestIcon) || scratch.m_wasDamaged) {
+        WarningBox(nullptr, 0, "One or more errors occurred");
+        return FALSE;
+    }
+    InfoBox(nullptr, 0,
+            "The backup appears to be OK.\n\nNOTE: an exhaustive test of the database has not been performed, but the "
+            "file(s) can be read successfully.");
+    return TRUE;
+}
+
+} // namespace
+
+BOOL CBackupCommand::IsEnabled() {
+    return CCommandObject::IsEnabled() && (m_id != command::Backup || !GetTarget().GetPathName().IsEmpty());
+}
+
+int CBackupCommand::DoExecute() {
+    return m_id == command::Backup    ? BackUp(GetTarget())
+           : m_id == command::Restore ? Restore(GetTarget())
+                                      : TestBackup();
+}

@@ -1,0 +1,140 @@
+#include "app/backup/backup_dialogs.h"
+
+#include "core/files.h"
+#include "core/messages.h"
+#include "core/paths.h"
+#include "core/preferences.h"
+#include "persist/settings.h"
+#include "platform/window/core/message_map.h"
+#include "ui/framework/dialogs/dialog_exchange.h"
+
+#include <algorithm>
+
+namespace {
+
+enum : UINT { kBackupDialog = 411, kRestoreDialog = 599, kSelectDialog = 604 };
+enum : int { kBackupFolder = 39065, kRestoreFolder, kWarn, kList = 40063 };
+
+void ExchangeFolder(CDataExchange *exchange, int id, CString &folder, const char *description) {
+    DDX_Path(exchange, id, folder, kAnyFile, {}, kMustBeGiven | kMustExist | kIsFolder, description);
+}
+
+} // namespace
+
+CString GetFileStem(const CString &name) {
+    CString stem;
+    SplitNameAndExtension(name, &stem, nullptr);
+    return stem;
+}
+
+BOOL ListBackups(const CString &folder, CStringArray &names) {
+    CFindDataList entries;
+    if (!entries.AddMatches(CombinePath(folder, "*.*")))
+        return FALSE;
+    for (const CFindData &entry : entries)
+        if (CString extension; !entry.isFolder && SplitNameAndExtension(entry.name, nullptr, &extension) &&
+                               extension.CompareNoCase("bak") == 0)
+            names.Add(entry.name);
+    std::ranges::stable_sort(
+        names, [](const CString &a, const CString &b) { return GetFileStem(a).CompareNoCase(GetFileStem(b)) < 0; });
+    return TRUE;
+}
+
+// --- Backup
+
+CBackupDlg::CBackupDlg()
+    : CMyDialog(kBackupDialog), m_folder(g_strBackupFolder), m_warn(g_bWarnWhenOverwritingBackups) {}
+
+int CBackupDlg::DoModal() {
+    const int result = CMyDialog::DoModal();
+    if (result == IDOK) {
+        UpdateSettingString(g_strBackupFolder, m_folder, TRUE);
+        UpdateSettingInt(g_bWarnWhenOverwritingBackups, m_warn, TRUE);
+    }
+    return result;
+}
+
+void CBackupDlg::DoDataExchange(CDataExchange *exchange) {
+    CMyDialog::DoDataExchange(exchange);
+    DDX_FolderEditCreate(exchange, kBackupFolder, m_folderButton,
+                         "This is the folder (directory) in which the backup is to be stored.");
+    ExchangeFolder(exchange, kBackupFolder, m_folder, "Backup Device Folder");
+    DDX_Check(exchange, kWarn, m_warn);
+}
+
+// --- Restore and test
+
+CRestoreBackupDlg::CRestoreBackupDlg(bool isRestoring)
+    : CMyDialog(kRestoreDialog), m_isRestoring(isRestoring), m_backupFolder(g_strBackupFolder),
+      m_restoreFolder(g_strRestoreFolder) {
+    SetTitle("%s", isRestoring ? "Restore Database" : "Test Backup Database");
+}
+
+int CRestoreBackupDlg::DoModal() {
+    const int result = CMyDialog::DoModal();
+    if (result == IDOK)
+        UpdateSettingString(g_strBackupFolder, m_backupFolder, TRUE);
+    if (result == IDOK && m_isRestoring)
+        UpdateSettingString(g_strRestoreFolder, m_restoreFolder, TRUE);
+    return result;
+}
+
+BOOL CRestoreBackupDlg::OnInitDialog() {
+    const BOOL result = CMyDialog::OnInitDialog();
+    m_restoreButton.Enable(m_isRestoring);
+    return result;
+}
+
+void CRestoreBackupDlg::DoDataExchange(CDataExchange *exchange) {
+    CMyDialog::DoDataExchange(exchange);
+    DDX_FolderEditCreate(exchange, kBackupFolder, m_backupButton,
+                         "This is the folder (directory) from which the backup is to be restored.");
+    ExchangeFolder(exchange, kBackupFolder, m_backupFolder, "Backup Device Folder");
+    DDX_FolderEditCreate(exchange, kRestoreFolder, m_restoreButton,
+                         "This is the folder (directory) into which the backup is to be restored.");
+    if (m_isRestoring || !exchange->m_bSaveAndValidate)
+        ExchangeFolder(exchange, kRestoreFolder, m_restoreFolder, "Folder To Restore To");
+}
+
+BOOL CRestoreBackupDlg::FindBackups() {
+    CStringArray names, stems;
+    if (!ListBackups(m_backupFolder, names)) {
+        WarningBox(nullptr, 0, "Could not find any files in %s", m_backupFolder.GetString());
+        return FALSE;
+    }
+    if (names.IsEmpty()) {
+        WarningBox(nullptr, 0, "No backups were found in %s", m_backupFolder.GetString());
+        return FALSE;
+    }
+    for (const CString &name : names)
+        stems.Add(GetFileStem(name));
+    CSelectBackupDlg choice(stems);
+    if (names.GetSize() > 1 && choice.DoModal() != IDOK)
+        return FALSE;
+    m_stem = stems[choice.m_selected];
+    m_backupPath = CombinePath(m_backupFolder, names[choice.m_selected]);
+    return TRUE;
+}
+
+const CMessageMap CSelectBackupDlg::messageMap{&CMyDialog::messageMap,
+                                               {on::Control<&CSelectBackupDlg::OnOK>(LBN_DBLCLK, kList)}};
+
+CSelectBackupDlg::CSelectBackupDlg(const CStringArray &stems) : CMyDialog(kSelectDialog), m_stems(stems) {}
+
+void CSelectBackupDlg::DoDataExchange(CDataExchange *exchange) {
+    CMyDialog::DoDataExchange(exchange);
+    DDX_Control(exchange, kList, m_list);
+}
+
+BOOL CSelectBackupDlg::OnInitDialog() {
+    const BOOL result = CMyDialog::OnInitDialog();
+    for (const CString &stem : m_stems)
+        m_list.AddString(stem);
+    m_list.SetCurSel(m_selected);
+    return result;
+}
+
+void CSelectBackupDlg::OnOK() {
+    m_selected = std::max(m_list.GetCurSel(), 0);
+    CMyDialog::OnOK();
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "platform/window/controls/list_box.h"
+#include "ui/controls/files/folder_edit.h"
+#include "ui/framework/dialogs/my_dialog.h"
+
+// The first two store their folders as settings when they are confirmed.
+
+class CBackupDlg : public CMyDialog {
+public:
+    CBackupDlg();
+    int DoModal() override;
+    void DoDataExchange(CDataExchange *exchange) override;
+
+private:
+    CString m_folder;
+    int m_warn;
+    CFolderEdit m_folderButton;
+};
+
+class CRestoreBackupDlg : public CMyDialog {
+public:
+    explicit CRestoreBackupDlg(bool isRestoring); // else testing
+    int DoModal() override;
+    BOOL OnInitDialog() override;
+    void DoDataExchange(CDataExchange *exchange) override;
+
+    // Chooses a backup of the folder; asks when there are several, and says when there is none.
+    BOOL FindBackups();
+    CString m_backupPath, m_stem;
+
+private:
+    const bool m_isRestoring;
+    CString m_backupFolder, m_restoreFolder;
+    CFolderEdit m_backupButton, m_restoreButton;
+};
+
+class CSelectBackupDlg : public CMyDialog {
+public:
+    static const CMessageMap messageMap;
+    const CMessageMap &GetMessageMap() const override { return messageMap; }
+    explicit CSelectBackupDlg(const CStringArray &stems);
+
+    BOOL OnInitDialog() override;
+    void OnOK() override;
+    void DoDataExchange(CDataExchange *exchange) override;
+
+    int m_selected = 0;
+
+private:
+    const CStringArray m_stems;
+    CListBox m_list;
+};
+
+// The names of the files in a folder that are backups, whatever their letter case, sorted by stem. FALSE when the
+// folder lists nothing at all.
+BOOL ListBackups(const CString &folder, CStringArray &names);
+CString GetFileStem(const CString &name);

@@ -1,0 +1,88 @@
+#include "app/splash/logo_message_wnd.h"
+
+#include "app/version.h"
+#include "core/terms.h"
+#include "platform/window/core/message_loop.h"
+#include "platform/window/core/message_map.h"
+#include "ui/framework/drawing/dark_desktop.h"
+#include "ui/framework/drawing/item_face.h"
+#include "ui/framework/windows/window_functions.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr UINT kProgramIcon = 103;
+constexpr UINT kSplashTimer = 1, kSplashMilliseconds = 5000;
+
+class CSplashWnd : public CLogoMessageWnd {
+public:
+    static const CMessageMap messageMap;
+    const CMessageMap &GetMessageMap() const override { return messageMap; }
+    CSplashWnd() {
+        m_destroyLink.Register();
+        current = this;
+    }
+    ~CSplashWnd() override { current = nullptr; }
+
+    static inline CSplashWnd *current = nullptr;
+    static inline bool isEnabled = false;
+
+private:
+    void OnTimer(UINT) { HideSplash(); }
+};
+
+const CMessageMap CSplashWnd::messageMap{&CProgressWnd::messageMap, {on::Timer<&CSplashWnd::OnTimer>()}};
+
+} // namespace
+
+CLogoMessageWnd::CLogoMessageWnd() {
+    if (!IsDarkDesktop() && m_picture.LoadDefaultPicture()) // light text could not be read on it
+        m_background.AddPicture({.picture = &m_picture, .tiling = {.place = kBottomRight, .fit = true}});
+    m_messageWidth = ComputeWidth();
+}
+
+int CLogoMessageWnd::ComputeWidth() { return std::clamp(GetWorkArea().Width() / 2, 500, 600); }
+
+CString GetAboutText() {
+    return ExpandTerms("~FullAppName~\nVersion ~@~\n\nKeep dogs and their people, and print pedigrees\n \n ",
+                       {.arguments = {kProgramVersion}});
+}
+
+void ShowAboutWindow() {
+    CLogoMessageWnd window;
+    if (!window.Show(nullptr, kProgramIcon, {}, GetAboutText(), CProgressWnd::kButton | CProgressWnd::kOk))
+        return;
+    window.WaitUntilClosed();
+}
+
+void EnableSplash(BOOL enable) { CSplashWnd::isEnabled = enable; }
+
+void ShowSplash() {
+    if (CSplashWnd::current || !std::exchange(CSplashWnd::isEnabled, false))
+        return;
+    auto splash = std::make_unique<CSplashWnd>();
+    if (!splash->Create(nullptr, kProgramIcon, {}, GetAboutText(), CProgressWnd::kTopmost))
+        return;
+    splash->SetTimer(kSplashTimer, kSplashMilliseconds);
+    splash.release()->m_autoDelete = TRUE;
+}
+
+void HideSplash() {
+    if (!CSplashWnd::current)
+        return;
+    CSplashWnd::current->DestroyWindow();
+    if (CWnd *mainWindow = AfxGetMainWnd())
+        mainWindow->UpdateWindow();
+}
+
+BOOL SplashPreTranslateMessage(const MSG &message) {
+    static constexpr UINT kPresses[] = {WM_KEYDOWN,     WM_SYSKEYDOWN,    WM_LBUTTONDOWN,   WM_RBUTTONDOWN,
+                                        WM_MBUTTONDOWN, WM_NCLBUTTONDOWN, WM_NCRBUTTONDOWN, WM_NCMBUTTONDOWN};
+    if (!CSplashWnd::current || !std::ranges::count(kPresses, message.message))
+        return FALSE;
+    HideSplash();
+    return TRUE;
+}
+
+BOOL IsSplashVisible() { return CSplashWnd::current && CSplashWnd::current->m_hWnd; }
