@@ -29,35 +29,18 @@ CDrawing Ribbon() { // .8 x .3: two ribbons twisted round each other
 }
 
 CDrawing Swirl() { // .9 x .3: a running scroll, all of it inside its piece
-    CDrawing p{.9, .3, {}};
+    constexpr double kHalf = .45, kMiddle = .15, kSwing = .112;
     CLine wave;
-    for (int i = 0; i <= 60; i++) {
-        double x = i * .9 / 60;
-        wave.push_back({x, .15 + .105 * std::cos(x / .9 * 2 * kPi)});
-    }
-    p.Fill(kInk, {Brush(wave, Thin(.016, .016))});
-    for (int s : {1, -1}) {
-        double x = s > 0 ? .45 : .0;
-        auto y = [&](double v) { return .15 + s * v; };
-        auto scroll = [&](double c, double dir) {
-            p.Fill(kInk, {Brush(Curve({{c + dir * .215, y(-.005)},
-                                       {c + dir * .15, y(.088)},
-                                       {c + dir * .045, y(.110)},
-                                       {c - dir * .03, y(.055)},
-                                       {c - dir * .005, y(-.012)},
-                                       {c + dir * .06, y(-.010)},
-                                       {c + dir * .075, y(.035)}}),
-                                Taper(.026, .007)),
-                          Ellipse({c + dir * .074, y(.034)}, .014, .014)});
-        };
-        if (s > 0)
-            scroll(x - .01, 1);
-        else {
-            scroll(x + .04, 1);
-            scroll(.86, -1);
-        }
-    }
-    return p;
+    for (int i = 0; i <= 36; i++)
+        wave.push_back({kHalf * i / 36, kMiddle - kSwing * std::sin(kPi * i / 36)});
+    const CLine curl = Spiral({kHalf / 2, kMiddle}, -90, 400, kSwing, .022);
+
+    CDrawing crest{kHalf, .3, {}};
+    crest.Fill(kInk, {Brush(wave, Taper(.022, .011)), Brush(curl, Thin(.020, .007)), Ellipse(curl.back(), .016, .016)});
+    crest.Fill(kInk, Leaf({.395, .108}, {.448, .012}, .24));
+    CDrawing both = crest.Placed(2 * kHalf, .3, {});
+    both.Add(crest, Scale(1, -1).Then(Move(kHalf, .3)));
+    return both;
 }
 
 CDrawing Band(const CDrawing &what, double w, double h, double size,
@@ -66,6 +49,24 @@ CDrawing Band(const CDrawing &what, double w, double h, double size,
     for (auto &a : at)
         p.Add(what, Move(-.5, -.5).Then(Scale(size, size)).Then(Turn(a[2])).Then(Move(a[0], a[1])));
     return p;
+}
+
+// A rule that runs that far from (0, 0) to both sides and curls up there.
+static CDrawing Flourish(double reach) {
+    constexpr double kCurl = .42;
+    CLine rule;
+    for (int i = 2; i < 48; i++)
+        rule.push_back({reach * i / 48, .20 - .17 * (1 - std::cos(2 * kPi * (i + 8) / 56))});
+    for (CSpot spot : Spiral({reach, .20 - kCurl}, 90, -380, kCurl, .09))
+        rule.push_back(spot);
+
+    CDrawing half{reach, 1, {}};
+    half.Fill(kInk, {Brush(rule, Taper(.12, .025)), Ellipse(rule.back(), .075, .075)});
+    half.Fill(kInk, Leaf({.22, .08}, {1.45, .30}, .16));
+    CDrawing both = half.Placed(2 * reach, 1, Scale(-1, 1));
+    both.Add(half, {});
+    both.Fill(kInk, {Ellipse({0, .05}, .13, .13)});
+    return both;
 }
 
 CDrawing Words(const std::vector<std::string> &lines, double x, double nib, bool flourish) { // x: height of a small x
@@ -78,20 +79,7 @@ CDrawing Words(const std::vector<std::string> &lines, double x, double nib, bool
         double left = (p.width - LetterWidth(lines[i]) * x) / 2, base = (flourish ? 2.7 : 2.15) * x + i * lead;
         p.Fill(kInk, Lettering(lines[i], nib, .16) * Scale(x, x) * Move(left, base));
     }
-    if (flourish) {
-        double y = p.height - .75 * x, m = p.width / 2;
-        for (int s : {-1, 1}) {
-            p.Fill(kInk, {Brush(Curve({{m, y},
-                                       {m + s * .22 * w, y - .32 * x},
-                                       {m + s * .42 * w, y + .16 * x},
-                                       {m + s * .55 * w, y - .10 * x},
-                                       {m + s * .53 * w, y - .55 * x},
-                                       {m + s * .47 * w, y - .42 * x}}),
-                                Taper(.13 * x, .02 * x)),
-                          Ellipse({m + s * .47 * w, y - .42 * x}, .075 * x, .075 * x)});
-            p.Fill(kInk, Leaf({m + s * .25 * x, y}, {m + s * 1.5 * x, y + .12 * x}, .16));
-        }
-        p.Fill(kInk, {Ellipse({m, y}, .13 * x, .13 * x)});
-    }
+    if (flourish)
+        p.Add(Flourish(.48 * w / x), Scale(x, x).Then(Move(p.width / 2, p.height - .55 * x)));
     return p;
 }

@@ -8,6 +8,19 @@ struct CLeaf {
     std::vector<CLine> Draw(double bulge) const { return Leaf({x, y}, CSpot{x, y} + Turn(turn)({size, 0}), bulge); }
 };
 
+// A level line that comes from the right and runs into a curve.
+CLine LeadInto(double fromX, const CLine &curve) {
+    constexpr int kSteps = 16;
+    CLine line;
+    for (int i = 0; i < kSteps; i++)
+        line.push_back({fromX + (curve[0].x - fromX) * i / kSteps, curve[0].y});
+    line.insert(line.end(), curve.begin(), curve.end());
+    return line;
+}
+
+// It hangs from that spot and winds inwards, against the clock.
+CLine Curl(CSpot top, double radius) { return Spiral(top + CSpot{0, radius}, -90, -540, radius, radius / 4); }
+
 } // namespace
 
 static CDrawing Half(const CDrawing &h, double s = 1) { // a corner is symmetrical about its diagonal
@@ -38,45 +51,32 @@ CDrawing CornerLeaves() {
 }
 
 CDrawing CornerCurly() {
+    constexpr double kLine = .093;
+    const CLine large = Curl({.50, kLine}, .15), small = Curl({.78, kLine}, .085);
     CDrawing h{1, 1, {}};
-    h.Fill(kInk,
-           {Brush(Curve({{.985, .093},
-                         {.78, .088},
-                         {.56, .098},
-                         {.39, .155},
-                         {.345, .255},
-                         {.42, .325},
-                         {.52, .295},
-                         {.535, .215},
-                         {.47, .185},
-                         {.435, .225}}),
-                  Taper(.052)),
-            Brush(Curve({{.66, .092}, {.74, .130}, {.76, .185}, {.71, .235}, {.645, .215}, {.645, .155}, {.69, .145}}),
-                  Taper(.034)),
-            Brush(Curve({{.42, .135}, {.30, .09}, {.20, .10}, {.135, .135}}), Thin(.034, .014)),
-            Ellipse({.437, .224}, .026, .026), Ellipse({.688, .150}, .020, .020)});
+    h.Fill(kInk, {Brush(LeadInto(.99, large), Taper(.046, .012)), Ellipse(large.back(), .030, .030),
+                  Brush(small, Taper(.026, .010)), Ellipse(small.back(), .019, .019),
+                  Brush(Curve({{.41, .135}, {.31, .090}, {.21, .095}, {.135, .135}}), Thin(.030, .012))});
     CDrawing p = Half(h);
     p.Fill(kInk, Leaf({.135, .135}, {.335, .335}, .20));
     p.Fill(kInk, {Ellipse({.09, .09}, .036, .036)});
     return p;
 }
 
-CDrawing CornerFancy() { // the three lines of its frame run into a knot
+CDrawing CornerFancy() { // two lines of its frame go round a flower; the third curls up before it
+    constexpr double kMiddle = .36, kWidth = .05, kEnd = 1 - kWidth / 2;
     CDrawing h{1, 1, {}};
-    for (int i = 0; i < 3; i++) {
-        double o = .025 + i * .10;
-        h.Fill(kInk, {{{.62, o - .025}, {1, o - .025}, {1, o + .025}, {.62, o + .025}}});
-    }
-    h.Fill(kInk,
-           {Brush(Curve({{.64, .025}, {.40, .025}, {.16, .06}, {.06, .16}}), Thin(.05, .05)),
-            Brush(Curve({{.64, .225}, {.50, .24}, {.44, .33}, {.50, .42}, {.60, .40}, {.60, .33}}), Thin(.05, .022)),
-            Brush(Curve({{.64, .125}, {.44, .13}, {.30, .20}}), Thin(.05, .03))});
+    for (double y : {.025, .125})
+        h.Fill(kInk, {Brush(LeadInto(kEnd, Spiral({kMiddle, kMiddle}, -90, -135, kMiddle - y, kMiddle - y)),
+                            Thin(kWidth, kWidth))});
+    const CLine curl = Curl({.70, .225}, .135);
+    h.Fill(kInk, {Brush(LeadInto(kEnd, curl), [](double u) { return kWidth - .032 * u * u; }),
+                  Ellipse(curl.back(), .032, .032)});
+
     CDrawing p = Half(h);
-    for (int i = 0; i < 4; i++) {
-        double a = 45 + i * 90;
-        p.Fill(kInk, Leaf({.30, .30}, {.30 + .17 * cos(a * kDegree), .30 + .17 * sin(a * kDegree)}, .30));
-    }
-    p.Fill(kInk, {Ellipse({.30, .30}, .035, .035)});
+    for (double turn : {45, 135, 225, 315})
+        p.Fill(kInk, CLeaf{kMiddle, kMiddle, turn, .17}.Draw(.26));
+    p.Fill(kInk, {Ellipse({kMiddle, kMiddle}, .03, .03)});
     return p;
 }
 
@@ -110,17 +110,20 @@ CDrawing CornerFloral() {
     return p;
 }
 
-CDrawing LineStop() { // 1 x .123
-    CDrawing p{1, .123, {}};
-    double m = .0615;
-    p.Fill(kInk, {{{.62, m - .009}, {1, m - .009}, {1, m + .009}, {.62, m + .009}},
-                  Ellipse({.05, m}, .028, .028),
-                  Ellipse({.60, m}, .030, .030)});
-    for (int s : {-1, 1})
-        p.Fill(kInk, {Brush(Curve({{.60, m}, {.50, m + s * .046}, {.36, m + s * .040}, {.22, m + s * .012}, {.10, m}}),
-                            Taper(.026, .004)),
-                      Brush(Curve({{.36, m + s * .030}, {.30, m + s * .052}, {.24, m + s * .046}}), Thin(.012, .004))});
-    p.Fill(kInk, Leaf({.52, m}, {.24, m}, .09));
+CDrawing LineStop() { // 1 x .123: a leaf between beads, held by two curls
+    constexpr double kMiddle = .0615, kHalfLine = .009;
+    const CLine curl = Curl({0, 0}, .029) * Scale(1, -1) * Move(.56, kMiddle);
+    CDrawing upper{1, 2 * kMiddle, {}};
+    upper.Fill(kInk, {Brush(LeadInto(.70, curl), Thin(.016, .005)), Ellipse(curl.back(), .008, .008)});
+
+    CDrawing p = upper;
+    p.Add(upper, Scale(1, -1).Then(Move(0, 2 * kMiddle)));
+    p.Fill(
+        kInk,
+        {{{.44, kMiddle - kHalfLine}, {1, kMiddle - kHalfLine}, {1, kMiddle + kHalfLine}, {.44, kMiddle + kHalfLine}},
+         Ellipse({.03, kMiddle}, .016, .016),
+         Ellipse({.45, kMiddle}, .024, .024)});
+    p.Fill(kInk, Leaf({.44, kMiddle}, {.07, kMiddle}, .14));
     return p;
 }
 

@@ -101,12 +101,17 @@ CDrawing Wreath(std::uint32_t rgb) { // 2 x 2, open at the top, leaves in pairs 
     return p;
 }
 
-CDrawing Bone(std::uint32_t rgb) {
+CDrawing Bone(std::uint32_t rgb, std::uint32_t rim) {
+    const auto outline = [](double grown) {
+        std::vector<CLine> parts{Brush(Curve({{.25, .5}, {.5, .5}, {.75, .5}}),
+                                       [=](double u) { return 2 * grown + .13 + .09 * std::pow(2 * u - 1, 4); })};
+        for (double x : {.17, .83})
+            for (double y : {.405, .595})
+                parts.push_back(Ellipse({x, y}, .105 + grown, .105 + grown));
+        return parts;
+    };
     CDrawing p{1, 1, {}};
-    p.Fill(rgb, {Curve({{.27, .42},  {.50, .425}, {.73, .42},  {.735, .34}, {.82, .275}, {.91, .305},
-                        {.945, .40}, {.905, .50}, {.945, .60}, {.91, .695}, {.82, .725}, {.735, .66},
-                        {.73, .58},  {.50, .575}, {.27, .58},  {.265, .66}, {.18, .725}, {.09, .695},
-                        {.055, .60}, {.095, .50}, {.055, .40}, {.09, .305}, {.18, .275}, {.265, .34}},
-                       true)});
+    p.Fill(rim, outline(.014));
+    p.Fill(rgb, outline(0));
     return p;
 }

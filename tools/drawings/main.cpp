@@ -66,7 +66,7 @@ void SaveFrames() {
     SaveBand("Std-Swirl", Swirl());
     SaveBand("Std-TinyPawsWalking", Band(Paw(kInk), .3, .15, .085, {{.075, .045, 90}, {.225, .105, 90}}));
     SaveBand("Std-RedPaw", Band(Paw(0xB3261E), .8, .4, .22, {{.2, .125, 96}, {.6, .275, 84}}));
-    SaveBand("Std-Bone", Band(Bone(0xC9A66B), .9, .5, .8, {{.45, .25, 0}}));
+    SaveBand("Std-Bone", Band(Bone(0xEBD9B4, 0xA5824A), .9, .5, .8, {{.45, .25, 0}}));
 }
 
 void SaveHeadingsAndWatermarks() {

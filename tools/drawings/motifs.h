@@ -6,7 +6,7 @@
 
 // --- Figures, 1 inch high; the wreath 2
 CDrawing Paw(std::uint32_t rgb);
-CDrawing Bone(std::uint32_t rgb);
+CDrawing Bone(std::uint32_t rgb, std::uint32_t rim);
 CDrawing Wreath(std::uint32_t rgb);
 CDrawing Head(std::uint32_t coat, std::uint32_t ear, std::uint32_t dark);
 CDrawing Dog(std::uint32_t coat, std::uint32_t shade, std::uint32_t dark);
