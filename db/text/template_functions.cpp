@@ -177,7 +177,7 @@ CString FormatIfNotEmpty(CFunctionCall call) {
         hasPlaceholder = true;
     }
     out += call.Evaluate(format.substr(start));
-    return hasPlaceholder || (call.GetOption(2, ' ') == '!' && !format.empty()) ? out : out + value;
+    return hasPlaceholder || call.GetOption(2, ' ') == '!' ? out : out + value;
 }
 
 CString JoinLines(CFunctionCall call) {

@@ -19,6 +19,7 @@ TEST(TemplateFunctions, Evaluate) {
         {"[e,(%)-(%),abc]", "(abc)-(abc)"},
         {"[e,Name: ,abc]", "Name: abc"},
         {"[,%!e,X,abc]", "X"},
+        {"[,%!e,,abc]", ""}, // a title without highlighting is not printed twice
         {"[;#enone;(#);abc]", "(abc)"},
         {"[;#enone;(#);]", "none"},
         {"[e,{h+%},2]", "{h+2}"},
