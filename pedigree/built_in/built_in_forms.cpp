@@ -20,7 +20,6 @@ namespace {
 constexpr char kPawTile[] = "SamplePictures\\SampleWatermarkTile.mgf";
 constexpr char kCertification[] = "I certify that this pedigree is correct to the best of my knowledge. "
                                   "Signed...................................... Date..................";
-constexpr int kLeafBorder = 14; // of the standard frames
 
 // What they are made of.
 
@@ -131,6 +130,9 @@ void BuildTiledBorder(CForm &form) {
     CFrameStyle &border = form.m_pageDecoration.m_pageBorder;
     border.SetPlainFrame(Inches(0.5), Inches(0.1), kAutomaticColour);
     border.m_lines[0].pictureStyle = "Std-Bone";
+    border.m_lines[0].tiling = 1; // whole bones only, and none across another
+    for (CFrameCorner &corner : border.m_corners)
+        corner.gapY = Inches(0.5);
     AddCertificate(form, {});
 }
 
@@ -147,11 +149,7 @@ void BuildTextWatermark(CForm &form) {
 void BuildSixGenerations(CForm &form) {
     SetPage(form, kPortrait, kCopperplateNote);
     SetTiledWatermark(form, kPawTile);
-    CFrameStyle &border = form.m_pageDecoration.m_pageBorder;
-    border.m_top = TRUE;
-    border.m_lines[0] = {.size = Inches(0.03), .colour = RGB(255, 255, 255)};
-    border.m_lines[1] = {.size = Inches(0.3), .pictureStyle = "Std-Swirl"};
-    border.m_lines[2] = {.size = Inches(0.01)};
+    form.m_pageDecoration.m_pageBorder = *FindStandardFrameStyle("Separator Above - Swirl");
     AddCertificate(form, {.generations = 6, .lettering = "Italic-01.mgf"});
 }
 
@@ -282,7 +280,7 @@ bool Mentions(const CString &name, const char *word) { return name.Find(word) >=
 void BuildBordered(CForm &form, const CString &name) {
     const bool isCopperplate = Mentions(name, "Copperplate");
     SetPage(form, kLandscape, isCopperplate ? kCopperplateNote : kFancyBorderNote);
-    form.m_pageDecoration.m_pageBorder = GetStandardFrameStyle(kLeafBorder);
+    form.m_pageDecoration.m_pageBorder = *FindStandardFrameStyle("Frame - Double Line With Leaves");
     if (Mentions(name, "Watermark"))
         SetWatermark(form, kSampleWatermark);
     const CCertificate certificate{

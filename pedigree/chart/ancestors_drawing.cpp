@@ -2,7 +2,9 @@
 
 #include "db/record_numbers.h"
 #include "db/text/text_style.h"
+#include "text/markup/markup_text.h"
 #include "ui/controls/looks/default_text_colour.h"
+#include "ui/framework/drawing/item_face.h"
 #include "ui/framework/drawing/scaling.h"
 
 void CAncestorsBox::PrepareContent(CRegister *reg, int recordNo) {
@@ -16,6 +18,50 @@ void CAncestorsBox::PrepareContent(CRegister *reg, int recordNo) {
 }
 
 // Measuring.
+
+namespace {
+
+int GetHeightOf(const CBoxAreaTexts &texts, int place) {
+    return texts.GetLayout(place) ? texts.GetLayout(place)->GetSize().cy : 0;
+}
+
+// 0 when the centre doesn't begin with one.
+int GetPictureHeight(const CBoxAreaTexts &texts) {
+    const CMarkupText *centre = texts.GetLayout(kCentre);
+    if (!centre || centre->IsVertical() || centre->GetLines().empty())
+        return 0;
+    const CMarkupLine &first = centre->GetLines().front();
+    return !first.runs.empty() && first.runs.front().picture ? first.rect.Height() : 0;
+}
+
+// What a text in the middle has between the top row and the bottom one.
+int GetHeightBetweenRows(const CBoxAreaTexts &texts, int height) {
+    int highest = 0;
+    for (int place : {kTopLeft, kTop, kTopRight, kBottomLeft, kBottom, kBottomRight})
+        highest = std::max(highest, GetHeightOf(texts, place));
+    return height - 2 * highest;
+}
+
+// A picture takes all the height that it is offered, which would squash the name below it and push out the details. So
+// it is offered only what they leave.
+void LayOutCell(CBoxAreaTexts &texts, const CNamedStringMap &styles, CDC *dc, const CTextAreas &areas,
+                const CContentRoom &room, UINT flags) {
+    texts.LayOut(styles, dc, areas, room, flags);
+    const int pictureHeight = GetPictureHeight(texts);
+    if (pictureHeight == 0)
+        return;
+    const int nameHeight = GetHeightOf(texts, kCentre) - pictureHeight;
+    CBoxAreaTexts fitted = texts;
+    fitted.LayOut(styles, dc, areas, room, flags, TRUE);
+    const int between = GetHeightBetweenRows(fitted, room.height);
+    if (between <= nameHeight)
+        return;
+    fitted.LayOut(styles, dc, areas, {room.width, between - nameHeight}, flags, TRUE);
+    if (GetHeightOf(fitted, kCentre) <= between)
+        texts = fitted;
+}
+
+} // namespace
 
 void CAncestorsBox::ClearLayout() {
     CBox::ClearLayout();
@@ -52,7 +98,7 @@ void CAncestorsBox::LayOutTexts(const CNamedStringMap &styles, CDC *dc, const CA
         const CTextAreas areas = GetGenerationText(generation);
         const UINT flags = generation < m_chart.m_sidewaysColumns ? UINT(CBoxAreaTexts::kVertical) : 0;
         for (int cell = FirstCellOf(generation); cell < FirstCellOf(generation + 1); ++cell)
-            m_cellTexts[cell].LayOut(styles, dc, areas, roomIn(layout.m_cells[cell]), flags);
+            LayOutCell(m_cellTexts[cell], styles, dc, areas, roomIn(layout.m_cells[cell]), flags);
     }
 
     m_titleTexts.assign(layout.m_titles.size(), {});
