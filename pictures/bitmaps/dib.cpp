@@ -1,6 +1,7 @@
 #include "pictures/bitmaps/dib.h"
 
 #include "core/byte_buffer.h"
+#include "core/files.h"
 #include "core/terms.h"
 #include "pictures/bitmaps/image_file_writer.h"
 #include "pictures/bitmaps/jpeg.h"
@@ -46,12 +47,17 @@ int ChoosePageBits(const CPictureOptions &options) {
 } // namespace
 
 BOOL CDib::LoadFile(const CString &path, const CPictureOptions &options) {
-    Clear();
-    CByteBuffer buffer;
-    if ((ReadFileWith("\xFF\xD8", 0, path, buffer) || ReadFileWith("BM", 0, path, buffer)) &&
-        LoadFromMemory({buffer.GetData(), buffer.GetSize()}, options))
+    std::int64_t size = 0;
+    if (AttachBitmap(LoadJpegFile(path), options) ||
+        (GetFileSizeIfRegular(path, size) && Attach(ReadBmpFile(path), options)))
         return TRUE;
     return options.page >= 0 && LoadPdfPage(path, options);
+}
+
+CBitmap CDib::LoadJpegFile(const CString &path) {
+    CByteBuffer buffer;
+    ReadFileWith("\xFF\xD8", 0, path, buffer);
+    return LoadJpegFromMemory({buffer.GetData(), buffer.GetSize()});
 }
 
 BOOL CDib::LoadFromMemory(CBytes bytes, const CPictureOptions &options) {

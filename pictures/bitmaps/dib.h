@@ -25,6 +25,7 @@ public:
     CSize GetScaledSize(double dotsPerInchX, double dotsPerInchY) const override;
 
 private:
+    static CBitmap LoadJpegFile(const CString &path);
     BOOL Attach(const CPackedBitmap &read, const CPictureOptions &options);
     BOOL LoadPdfPage(const CString &path, CPictureOptions options);
 

@@ -1,5 +1,7 @@
 #include "platform/window/pictures/packed_bitmap.h"
 
+#include "platform/data/file.h"
+
 #include <array>
 
 namespace {
@@ -61,12 +63,23 @@ void Widen(const CHeader &header, CBytes stored, BYTE *row) {
     }
 }
 
-CPackedBitmap ReadRows(const CHeader &header, CBytes rows) {
+struct CRowSource {
+    std::uint64_t size;
+    std::function<CBytes(std::size_t count)> take; // fewer at the end
+};
+
+CRowSource RowsIn(CBytes bytes) {
+    return {bytes.size(), [reader = CByteReader(bytes)](std::size_t count) mutable {
+                return reader.Take(std::min(count, reader.GetLeft()));
+            }};
+}
+
+CPackedBitmap ReadRows(const CHeader &header, const CRowSource &rows) {
     const int bits = header.format.bitsPerPixel;
     const std::size_t rowSize = header.format.GetRowSize();
     CPixelFormat format = header.format;
     format.bitsPerPixel = bits > 8 ? 24 : bits;
-    if (2 * rows.size() < rowSize * format.height)
+    if (2 * rows.size < rowSize * format.height)
         return {};
     CPackedBitmap read{CreateBitmapOfRows(format), bits, int(format.colours.size())};
     if (!read.bitmap.IsCreated())
@@ -74,8 +87,7 @@ CPackedBitmap ReadRows(const CHeader &header, CBytes rows) {
 
     std::vector<BYTE> filledUp, widened(format.GetRowSize());
     for (int y = format.height - 1; y >= 0; --y) {
-        CBytes row = rows.first(std::min(rowSize, rows.size()));
-        rows = rows.subspan(row.size());
+        CBytes row = rows.take(rowSize);
         if (row.size() < rowSize) {
             filledUp.assign(row.begin(), row.end());
             filledUp.resize(rowSize);
@@ -90,6 +102,20 @@ CPackedBitmap ReadRows(const CHeader &header, CBytes rows) {
     return read;
 }
 
+CPackedBitmap ReadBmp(CBytes beginning, std::uint64_t fileSize, const std::function<CRowSource(DWORD)> &rowsAt) try {
+    CByteReader reader(beginning);
+    if (reader.Byte() != 'B' || reader.Byte() != 'M')
+        return {};
+    reader.Skip(8);
+    const DWORD offset = reader.Dword();
+    const std::optional<CHeader> header = ReadHeader(reader.From(kFileHeader));
+    if (!header || offset < kFileHeader + header->size || offset > fileSize)
+        return {};
+    return ReadRows(*header, rowsAt(offset));
+} catch (const CByteReader::CBeyondEnd &) {
+    return {};
+}
+
 } // namespace
 
 DWORD GetDibColourCount(DWORD coloursUsed, int bitsPerPixel) {
@@ -98,18 +124,28 @@ DWORD GetDibColourCount(DWORD coloursUsed, int bitsPerPixel) {
 
 CPackedBitmap ReadPackedBitmap(CBytes bytes, std::optional<CBytes> rows) try {
     const std::optional<CHeader> header = ReadHeader(CByteReader(bytes));
-    return header ? ReadRows(*header, rows.value_or(bytes.subspan(header->size))) : CPackedBitmap();
+    return header ? ReadRows(*header, RowsIn(rows.value_or(bytes.subspan(header->size)))) : CPackedBitmap();
 } catch (const CByteReader::CBeyondEnd &) {
     return {};
 }
 
-CPackedBitmap ReadBmpFile(CBytes file) try {
-    CByteReader reader(file);
-    if (reader.Byte() != 'B' || reader.Byte() != 'M')
-        return {};
-    reader.Skip(8);
-    const std::uint64_t offset = reader.Dword();
-    return ReadPackedBitmap(reader.GetPart(kFileHeader, offset - kFileHeader), reader.From(offset).TakeRest());
-} catch (const CByteReader::CBeyondEnd &) {
+CPackedBitmap ReadBmpFile(CBytes file) {
+    return ReadBmp(file, file.size(), [&](DWORD offset) { return RowsIn(file.subspan(offset)); });
+}
+
+CPackedBitmap ReadBmpFile(const CString &path) try {
+    constexpr UINT kMostBeforeRows = 1 << 19; // with the longest colour table that means anything
+    CFile file(path, CFile::modeRead);
+    const std::uint64_t size = file.GetLength();
+    std::vector<BYTE> buffer;
+    const auto take = [&](std::size_t count) {
+        buffer.resize(count);
+        return CBytes(buffer).first(file.Read(buffer.data(), UINT(count)));
+    };
+    return ReadBmp(take(std::min<std::uint64_t>(size, kMostBeforeRows)), size, [&](DWORD offset) {
+        file.Seek(offset, CFile::begin);
+        return CRowSource{size - offset, take};
+    });
+} catch (const CException &) {
     return {};
 }

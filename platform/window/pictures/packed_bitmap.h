@@ -23,5 +23,6 @@ struct CPackedBitmap {
 CPackedBitmap ReadPackedBitmap(CBytes header, std::optional<CBytes> rows = {});
 //   "BM" | DWORD | DWORD | DWORD offset of the rows | the above
 CPackedBitmap ReadBmpFile(CBytes file);
+CPackedBitmap ReadBmpFile(const CString &path); // row by row, since such files are large
 
 DWORD GetDibColourCount(DWORD coloursUsed, int bitsPerPixel);

@@ -71,6 +71,40 @@ TEST_F(PdfPageTest, AUtilityThatFailsOrNeverEndsLeavesNothingBehind) {
     EXPECT_EQ(ListFolder().size(), 1u);
 }
 
+TEST_F(PdfPageTest, AnyNameReachesTheUtilityAndItsCache) {
+    const CString path = WriteTestFile(PathFromDisk("names/\xC5\x81"
+                                                    "ajka \"\\\xFF\".PDF"),
+                                       ReadTestFile(m_path));
+    EXPECT_TRUE(CPicture().LoadFile(path, m_options));
+    g_strPdfUtilityPath.Empty();
+    EXPECT_TRUE(CPicture().LoadFile(path, m_options));
+
+    std::filesystem::last_write_time(PathToDisk(path),
+                                     std::filesystem::file_time_type::clock::now() + std::chrono::hours(1));
+    EXPECT_FALSE(CPicture().LoadFile(path, m_options)); // the kept page is of another file now
+}
+
+TEST_F(PdfPageTest, APageThatCannotBeKeptIsStillShown) {
+    WriteTestFile("pdf/_page_cache_-My 'Dog' 5%_300_300_25_1.sig/in the way", {});
+    EXPECT_TRUE(CPicture().LoadFile(m_path, m_options));
+    EXPECT_EQ(ListFolder().size(), 2u);
+}
+
+TEST_F(PdfPageTest, ALockedFileIsRefused) {
+    const auto load = [&](const std::string &lock) {
+        const std::string text = "%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj\n"
+                                 "2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>endobj\n"
+                                 "3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 72 72]>>endobj\n"
+                                 "trailer<</Root 1 0 R/ID[(a)(a)]" +
+                                 lock + ">>\n%%EOF";
+        return CPicture().LoadFile(WriteTestFile("pdf/locked.pdf", {text.begin(), text.end()}));
+    };
+    const std::string key = "(" + std::string(32, 'k') + ")";
+    EXPECT_FALSE(load("/Encrypt<</Filter/Standard/V 1/R 2/P -4/O" + key + "/U" + key + ">>"));
+    EXPECT_EQ(ListFolder().size(), 2u);
+    EXPECT_TRUE(load(""));
+}
+
 TEST(PageRanges, NameThePagesInTurn) {
     for (const auto &[index, page] : {std::pair{0, 1}, {1, 2}, {2, 6}, {3, 7}})
         EXPECT_EQ(PageFromPageRanges(index, "2-3,7-"), page);
