@@ -4,8 +4,10 @@
 #include "app/keldo_app.h"
 #include "app/main_doc.h"
 #include "app/main_frame.h"
+#include "formview/window/form_view_host.h"
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
+#include "tests/app/quiet_start.h"
 #include "tests/driver/driver.h"
 
 #include <gtest/gtest.h>
@@ -21,6 +23,7 @@ protected:
         std::filesystem::create_directories(m_folder.GetString());
         CSettingsStore::Get().SetFolder(m_folder);
         System().userDataFolder = [this] { return m_folder; };
+        SetWelcome(false);
     }
 
     ~CStartedProgramTest() override { std::filesystem::remove_all(m_folder.GetString()); }
@@ -30,6 +33,7 @@ protected:
              std::initializer_list<CSteps::Step> firstSteps = {}) {
         CKeldoApp application;
         g_commandLine = {};
+        g_commandLine.m_bShowSplash = m_showsSplash;
         if (!path.IsEmpty()) {
             g_commandLine.m_nShellCommand = CCommandLineInfo::fileOpen;
             g_commandLine.m_strFileName = path;
@@ -37,8 +41,10 @@ protected:
         {
             const CSteps steps(firstSteps);
             ASSERT_TRUE(application.InitInstance());
+            if (!m_showsFormMessages)
+                g_formViewHost.queueMessage = nullptr;
+            Settle();
         }
-        Settle();
         auto &frame = static_cast<CMainFrame &>(*application.m_pMainWnd);
         CMainDoc &document = *application.GetMainDocument();
         use(frame, *CRecordListView::Find(document));
@@ -47,6 +53,11 @@ protected:
         EXPECT_EQ(application.Run(), 0);
         EXPECT_EQ(application.m_pMainWnd, nullptr);
         EXPECT_EQ(application.ExitInstance(), 0);
+    }
+
+    static void Choose(UINT command, std::initializer_list<CSteps::Step> steps = {}) {
+        const CSteps running(steps);
+        AfxGetMainWnd()->SendMessage(WM_COMMAND, command);
     }
 
     static bool IsEnabled(CMainFrame &frame, UINT command) {
@@ -64,5 +75,7 @@ protected:
     }
 
     const CString m_folder = CString(testing::TempDir() + "start_test" + std::to_string(getpid()));
+    BOOL m_showsSplash = FALSE;
+    bool m_showsFormMessages = false; // what a form says of itself when it is first shown
     CScopedSystem m_system;
 };
