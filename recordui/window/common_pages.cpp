@@ -27,7 +27,7 @@ CRecordUserFieldsPage::CRecordUserFieldsPage(CRecordSheet &window, UINT template
 
 namespace {
 
-enum : int { kAutoCreated = 39380, kAutoUpdated = 39381, kFirstCount = 39386, kCountRows = 10 };
+enum : int { kAutoCreated = 39380, kAutoUpdated = 39381, kSource = 39385, kFirstCount = 39386 };
 
 } // namespace
 
@@ -45,7 +45,7 @@ CRecordAdminPage::CRecordAdminPage(CRecordSheet &window, UINT templateId)
         stamp->date = &Bind<CDateBinding>(stamp->dateId, stamp->dateField);
         Bind<CTimeBinding>(stamp->timeId, stamp->timeField);
     }
-    Bind<CTextBinding>(39385, field::Source);
+    Bind<CTextBinding>(kSource, field::Source);
     Bind<CMultiLineTextBinding>(39384, field::History, CMultiLineTextBinding::kOnlyShown);
 }
 
@@ -60,6 +60,9 @@ BOOL CRecordAdminPage::OnInitDialog() {
 void CRecordAdminPage::DoDataExchange(CDataExchange *exchange) {
     DDX_Check(exchange, kAutoCreated, m_window.m_autoCreated);
     DDX_Check(exchange, kAutoUpdated, m_window.m_autoUpdated);
+    DDX_Control(exchange, kSource, m_source);
+    for (int row = 0; row < kCountRows; ++row)
+        DDX_Control(exchange, kFirstCount + row, m_counts[row]);
     CRecordPage::DoDataExchange(exchange);
 }
 
@@ -83,7 +86,7 @@ void CRecordAdminPage::ShowCounts() {
     const CRegister &reg = GetRecord().GetRegister();
     const CFieldIdArray &fields = reg.Schema().m_countFields;
     for (int row = 0; row < kCountRows; ++row) {
-        CWnd &edit = *GetDlgItem(kFirstCount + row), &label = *edit.GetPreviousWindow();
+        CWnd &edit = m_counts[row], &label = *edit.GetPreviousWindow();
         if (row < fields.GetSize()) {
             label.SetWindowText(ReplaceChar(reg.GetFieldLabel(fields[row]), '&', "&&") + ":");
             edit.SetWindowText(reg.FormatBackRefCount(GetRecord().GetRecordNo(), fields[row]));

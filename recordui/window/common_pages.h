@@ -1,6 +1,7 @@
 #pragma once
 
 #include "recordui/window/record_page.h"
+#include "ui/controls/edits/my_edit.h"
 
 class CDateBinding;
 
@@ -27,6 +28,7 @@ public:
     void DoDataExchange(CDataExchange *exchange) override;
 
 private:
+    static constexpr int kCountRows = 10;
     struct CStamp {
         int checkId, dateId, timeId;
         int dateField, timeField;
@@ -38,4 +40,5 @@ private:
     void ShowCounts();
 
     CStamp m_created, m_updated;
+    CMyEdit m_source, m_counts[kCountRows];
 };

@@ -102,6 +102,7 @@ CEditBehaviour::CEditBehaviour(CNode &node) : CControl(node) {
                 PostMessage(window, WM_CHAR, BYTE(rest));
         }
     };
+    m_text->m_onLinesCounted = [window = node.handle] { PostMessage(window, WM_VSCROLL, SB_ENDSCROLL); };
     m_text->GetWidget()->setFont(GetFont().GetMetrics().GetQFont());
     m_text->GetWidget()->setEnabled(node.enabled);
     m_text->SetReadOnly(IsReadOnly());

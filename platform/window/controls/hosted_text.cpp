@@ -101,6 +101,8 @@ public:
         option.setAlignment(options.alignment);
         lines.document()->setDefaultTextOption(option);
         QObject::connect(&lines, &QPlainTextEdit::textChanged, &lines, [this] { OnEdited(); });
+        QObject::connect(lines.verticalScrollBar(), &QScrollBar::rangeChanged, &m_listener,
+                         [this] { m_onLinesCounted(); });
     }
 
     QWidget *GetMouseWidget() const override { return GetWidget() ? Lines().viewport() : nullptr; }
@@ -130,6 +132,8 @@ public:
 
 private:
     QPlainTextEdit &Lines() const { return static_cast<QPlainTextEdit &>(*GetWidget()); }
+
+    QObject m_listener; // goes with this object; the widget stays a little longer
 };
 
 } // namespace

@@ -49,6 +49,7 @@ public:
     virtual void ScrollTo(int /*line*/) {}
 
     std::function<void(const QString &)> m_onComposed; // text of an input method
+    std::function<void()> m_onLinesCounted = [] {}; // Qt lays the text out when it likes, last when it is first shown
 
 protected:
     explicit CHostedText(QWidget *widget);

@@ -70,6 +70,24 @@ TEST_F(AncestorsPage, StoresWhatItShowedAfterManyChoices) {
     }
 }
 
+TEST_F(AncestorsPage, TheGridFillsThePage) {
+    Open(m_dogs, AddDog({.name = "Rex", .isMale = TRUE}), {[] {
+             CAnimalAncestorsPage &page = Show();
+             const auto getPlace = [&](int cell) {
+                 const CRect first = page.GetCell(cell).m_nameBox.GetWindowRect();
+                 const CRect last = page.GetCell(cell).GetLastControl().GetWindowRect();
+                 CRect place(first.left, first.top, last.right, last.bottom);
+                 page.ScreenToClient(&place);
+                 return place;
+             };
+             ASSERT_EQ(page.GetClientRect().Size(), CSize(539, 450));
+             EXPECT_EQ(getPlace(0), CRect(CPoint(3, 31), CSize(75, 204)));
+             EXPECT_EQ(getPlace(6), CRect(CPoint(161, 31), CSize(155, 48)));
+             EXPECT_EQ(getPlace(29), CRect(CPoint(320, 421), CSize(216, 22)));
+             Cancel();
+         }});
+}
+
 TEST_F(AncestorsPage, SurvivesALoop) {
     const int x = AddDog({.name = "X {1}", .isMale = TRUE}), y = AddDog({.name = "Y", .father = x, .isMale = TRUE});
     m_messages.Expect("The details of X {1} are already open.");
