@@ -26,6 +26,8 @@ protected:
         dc.EndPdf();
     }
 
+    ~PdfPageTest() override { std::filesystem::remove_all(testing::TempDir() + "pdf"); }
+
     std::vector<std::string> ListFolder() const {
         std::vector<std::string> names;
         for (const auto &file : std::filesystem::directory_iterator(testing::TempDir() + "pdf"))

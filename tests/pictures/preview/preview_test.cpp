@@ -5,6 +5,8 @@
 #include "tests/pictures/picture_files.h"
 #include "ui/framework/dialogs/my_dialog.h"
 
+#include <cmath>
+
 namespace {
 
 TEST(PicturePreview, FollowsTheNameInItsEdit) {
@@ -22,13 +24,15 @@ TEST(PicturePreview, FollowsTheNameInItsEdit) {
 
     Type(red);
     ASSERT_TRUE(preview.IsWindowVisible());
-    for (const auto &[y, isRed] : {std::pair{24, false}, {25, true}, {74, true}, {75, false}})
+    const int slack = std::fmod(CDC().GetPixelRatio(), 1) != 0; // edges then lie between the pixels of the screen
+    for (const auto &[y, isRed] :
+         {std::pair{24 - slack, false}, {25 + slack, true}, {74 - slack, true}, {75 + slack, false}})
         EXPECT_EQ(GetPixel(preview, {50, y}) == kRed, isRed) << y;
     preview.m_largestPicture = {0, 30};
     preview.Invalidate();
     Settle();
-    EXPECT_EQ(GetPixel(preview, {1, 35}), kRed);
-    EXPECT_NE(GetPixel(preview, {1, 34}), kRed);
+    EXPECT_EQ(GetPixel(preview, {1, 35 + slack}), kRed);
+    EXPECT_NE(GetPixel(preview, {1, 34 - slack}), kRed);
 
     EXPECT_FALSE(preview.LoadPicture("missing.bmp", {}));
     EXPECT_TRUE(preview.GetPicture().IsLoaded());

@@ -6,6 +6,7 @@
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/system_colours.h"
+#include "ui/framework/drawing/dark_desktop.h"
 #include "ui/framework/drawing/scaling.h"
 #include "ui/framework/windows/window_functions.h"
 
@@ -460,13 +461,8 @@ static COLORREF Choose(COLORREF preference, COLORREF automatic) {
 
 // Black is the default, which no one could read on a dark desktop.
 static COLORREF GetRowTextColour() {
-    const auto getBrightness = [](int colour) {
-        const COLORREF rgb = GetSysColor(colour);
-        return GetRValue(rgb) + GetGValue(rgb) + GetBValue(rgb);
-    };
-    const bool isDark = getBrightness(COLOR_BTNFACE) < getBrightness(COLOR_BTNTEXT);
-    return g_crEntColour == 0 && isDark ? GetSysColor(COLOR_BTNTEXT)
-                                        : Choose(g_crEntColour, GetSysColor(COLOR_BTNTEXT));
+    return g_crEntColour == 0 && IsDarkDesktop() ? GetSysColor(COLOR_BTNTEXT)
+                                                 : Choose(g_crEntColour, GetSysColor(COLOR_BTNTEXT));
 }
 
 CListColours CListWnd::GetItemColours(bool selected, int index) const {
