@@ -4,7 +4,7 @@
 
 BOOL CRegister::RouteCommandToRecord(int recordNo, UINT command, int code, void *extra, CCmdHandlerInfo *info) {
     return IsUsed(recordNo) && !m_transaction.IsOpen() && !CViewRedrawLock::IsLocked(m_document) &&
-           GetRecord(recordNo).OnCmdMsg(command, code, extra, info);
+           EngineHost().OnRecordCommand(GetRecord(recordNo), command, code, extra, info);
 }
 
 BOOL CRegister::RouteCommandToPrototype(UINT command, int code, void *extra, CCmdHandlerInfo *info) {
