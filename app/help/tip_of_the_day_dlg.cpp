@@ -54,7 +54,7 @@ void CTipOfTheDayDlg::ShowTip(int step) {
 }
 
 BOOL CTipOfTheDayDlg::OnInitDialog() {
-    const BOOL result = CSettingsDlg::OnInitDialog();
+    CSettingsDlg::OnInitDialog();
     m_paperRect = GetWindowRectInParent(GetDlgItem(kFrame));
     m_pictureRect = GetWindowRectInParent(GetDlgItem(kPicture));
     m_bodyRect = GetWindowRectInParent(GetDlgItem(kBody));
@@ -66,7 +66,7 @@ BOOL CTipOfTheDayDlg::OnInitDialog() {
     GetDlgItem(kTitle)->SetFont(&m_titleFont);
     RefreshControls();
     GetDlgItem(IDOK)->SetFocus();
-    return result && GetFocus() != GetDlgItem(IDOK);
+    return FALSE;
 }
 
 void CTipOfTheDayDlg::DoDataExchange(CDataExchange *exchange) {

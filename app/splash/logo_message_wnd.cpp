@@ -45,7 +45,7 @@ CLogoMessageWnd::CLogoMessageWnd() {
 int CLogoMessageWnd::ComputeWidth() { return std::clamp(GetWorkArea().Width() / 2, 500, 600); }
 
 CString GetAboutText() {
-    return ExpandTerms("~FullAppName~\nVersion ~@~\n\nKeep dogs and their people, and print pedigrees\n \n ",
+    return ExpandTerms("~FullAppName~\nVersion ~@~\n\nKeep dogs and their people,\nand print pedigrees\n ",
                        {.arguments = {kProgramVersion}});
 }
 

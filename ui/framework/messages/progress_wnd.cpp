@@ -127,7 +127,7 @@ CSize CProgressWnd::GetButtonSize() const {
 
 // The icon at the left; beside it the message, the bar and the button in one row, and the status.
 CProgressWnd::CLayout CProgressWnd::MakeLayout() const {
-    const int margin = GetMargin(), gap = margin / 2;
+    const int margin = GetMargin(), gap = GetSystemMetrics(SM_CYEDGE);
     const int width = m_messageWidth < 1 ? 390 : m_messageWidth;
     CDC dc;
     dc.SelectObject(&LargeBoldFont());
@@ -270,9 +270,16 @@ void CProgressWnd::PumpMessages() {
 }
 
 void CProgressWnd::WaitUntilClosed() {
-    do
-        PumpMessages();
-    while (m_hWnd && !m_cancelled && PumpMessage());
+    TakeFocus();
+    while (m_hWnd && !m_cancelled && PumpMessage()) {
+    }
+}
+
+BOOL CProgressWnd::PreTranslateMessage(MSG *message) {
+    if (!Has(kOk) || !IsCancelledBy(*message))
+        return CMyWnd::PreTranslateMessage(message);
+    Cancel();
+    return TRUE;
 }
 
 // The owner takes no input before the work has really stopped.
@@ -287,6 +294,8 @@ void CProgressWnd::Cancel() {
         CMyWnd::DestroyWindow();
     else if (m_hWnd)
         ShowWindow(SW_HIDE);
-    if (owner)
-        owner->SetForegroundWindow();
+    if (!owner)
+        return;
+    owner->SetForegroundWindow();
+    owner->PostMessage(WM_NULL); // for whoever waits
 }

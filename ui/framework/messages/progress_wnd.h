@@ -41,6 +41,7 @@ public:
     // The same without touching the owner; always begins anew.
     BOOL Create(CWnd *parent, UINT iconId, const CString &caption, const CString &message, UINT flags);
     BOOL DestroyWindow() override;
+    BOOL PreTranslateMessage(MSG *message) override;
 
     // Both handle what waits in the queue.
     int SetPos(int position); // the position within the range

@@ -1,0 +1,220 @@
+#include "tests/app/started_program.h"
+
+#include "app/backup/backup_job.h"
+#include "core/commands.h"
+#include "core/files.h"
+#include "core/paths.h"
+#include "core/preferences.h"
+#include "platform/window/controls/list_box.h"
+#include "platform/window/dialogs/dialog.h"
+#include "tests/core/message_script.h"
+
+#include <csignal>
+#include <fstream>
+#include <set>
+#include <sys/resource.h>
+
+namespace {
+
+namespace fs = std::filesystem;
+using Names = std::set<std::string>;
+
+class Backups : public CStartedProgramTest {
+protected:
+    // The sample herd, saved under that name; the stick is an empty folder.
+    void RunSavedAs(const char *name, std::function<void(CMessageScript &)> use) {
+        fs::create_directories(Home(""));
+        fs::create_directories(Stick(""));
+        Run(
+            [&](CMainFrame &frame, CRecordListView &) {
+                m_document = static_cast<CMainDoc *>(frame.GetActiveDocument());
+                EXPECT_FALSE(IsEnabled(frame, command::Backup)) << "without a file";
+                g_strBackupFolder = NormalisePath(CString(Stick("")));
+                g_strRestoreFolder = NormalisePath(CString(Home("")));
+                g_nBackupCount = 2;
+                ASSERT_TRUE(m_document->DoSave(CString(Home(name))));
+                CMessageScript messages;
+                use(messages);
+            },
+            {}, {[] { Press(VK_RETURN); }});
+    }
+    static void Confirm(UINT command) {
+        Choose(command, {[] { Click(*GetModalOwner(), IDOK); }});
+    }
+    void BackUp(CMessageScript &messages) {
+        messages.Expect("Click OK when you are ready", IDOK);
+        messages.Expect("Backup completed");
+        Confirm(command::Backup);
+    }
+
+    std::string Home(const char *name) const { return std::string(m_folder) + "/home/" + name; }
+    std::string Stick(const char *name) const { return std::string(m_folder) + "/stick/" + name; }
+    static std::string Bytes(const std::string &path) {
+        std::ifstream file(path);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+    static Names List(const std::string &folder) {
+        Names names;
+        for (const auto &entry : fs::directory_iterator(folder))
+            names.insert(entry.path().filename());
+        return names;
+    }
+
+    CMainDoc *m_document = nullptr;
+};
+
+// No file grows beyond a few bytes while it lives.
+class CFullDisk {
+public:
+    CFullDisk() {
+        getrlimit(RLIMIT_FSIZE, &m_before);
+        const rlimit limit{1000, m_before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &limit);
+    }
+    ~CFullDisk() { setrlimit(RLIMIT_FSIZE, &m_before), std::signal(SIGXFSZ, m_handler); }
+
+private:
+    rlimit m_before;
+    void (*m_handler)(int) = std::signal(SIGXFSZ, SIG_IGN);
+};
+
+TEST_F(Backups, ACopyHasTheBytesTimeAndRightsOfTheDatabase) {
+    RunSavedAs("Kennel.old.sdg", [&](CMessageScript &messages) {
+        std::ofstream(Stick("Kennel.BAK")) << "old";
+        fs::permissions(Home("Kennel.old.sdg"), fs::perms::owner_read | fs::perms::owner_write);
+        SetFileTimes(CString(Home("Kennel.old.sdg")), 1'000'000'000'000);
+        m_document->GetRecentLists().m_lastBackup = {};
+        messages.Expect("Click OK when you are ready", IDOK);
+        messages.Expect("Kennel.BAK already exists", IDYES);
+        messages.Expect("Backup completed");
+        Choose(command::Backup, {[] { SavePicture(*GetModalOwner(), "backup"), Click(*GetModalOwner(), IDOK); }});
+
+        EXPECT_EQ(List(Stick("")), Names{"Kennel.BAK"});
+        EXPECT_TRUE(Bytes(Stick("Kennel.BAK")) == Bytes(Home("Kennel.old.sdg")));
+        EXPECT_EQ(fs::last_write_time(Stick("Kennel.BAK")), fs::last_write_time(Home("Kennel.old.sdg")));
+        EXPECT_EQ(fs::status(Stick("Kennel.BAK")).permissions(), fs::status(Home("Kennel.old.sdg")).permissions());
+        EXPECT_FALSE(m_document->GetRecentLists().m_lastBackup.IsEmpty());
+    });
+}
+
+TEST_F(Backups, AFailureLeavesDatabaseAndOldBackupAsTheyWere) {
+    RunSavedAs("Herd.bak", [&](CMessageScript &messages) {
+        const std::string database = Bytes(Home("Herd.bak"));
+        m_document->GetRecentLists().m_lastBackup = {};
+        fs::create_symlink(Home("Herd.bak"), Stick("Herd.bak"));
+        messages.Expect("can't be copied onto itself");
+        Confirm(command::Backup);
+        fs::remove(Stick("Herd.bak"));
+
+        fs::create_directory(Stick("Herd.bak"));
+        messages.Expect("Click OK", IDOK);
+        messages.Expect("exists but is not a normal file");
+        Confirm(command::Backup);
+        fs::remove(Stick("Herd.bak"));
+
+        std::ofstream(Stick("Herd.bak")) << "good";
+        messages.Expect("Click OK", IDOK);
+        messages.Expect("already exists", IDYES);
+        messages.Expect("is this disk full?");
+        {
+            const CFullDisk full;
+            Confirm(command::Backup);
+        }
+        EXPECT_EQ(Bytes(Stick("Herd.bak")), "good");
+        EXPECT_EQ(List(Stick("")), Names{"Herd.bak"});
+        EXPECT_TRUE(Bytes(Home("Herd.bak")) == database);
+        EXPECT_TRUE(m_document->GetRecentLists().m_lastBackup.IsEmpty());
+    });
+}
+
+TEST_F(Backups, RestoringOverTheOpenDatabaseKeepsASafetyCopy) {
+    RunSavedAs("H.sdg", [&](CMessageScript &messages) {
+        BackUp(messages);
+        const std::string whole = Bytes(Home("H.sdg"));
+        const int dogs = m_document->m_animals.GetRecordCount();
+        m_document->m_hasOwnTerms = TRUE;
+        ASSERT_TRUE(m_document->DoFileSave());
+        const std::string changed = Bytes(Home("H.sdg"));
+        ASSERT_TRUE(changed != whole);
+        m_document->SetModifiedFlag();
+
+        const auto expectQuestions = [&] {
+            messages.Expect("Changes have been made", IDNO);
+            messages.Expect("There is already a database file H.sdg", IDYES);
+            messages.Expect(CString("has been saved as " + Home("H.sd1")));
+        };
+        expectQuestions();
+        messages.Expect("is this disk full?");
+        messages.Expect("Existing database restored");
+        {
+            const CFullDisk full;
+            Confirm(command::Restore);
+        }
+        EXPECT_TRUE(Bytes(Home("H.sdg")) == changed);
+        EXPECT_TRUE(m_document->IsModified());
+
+        g_nBackupCount = 0;
+        expectQuestions();
+        Confirm(command::Restore);
+        EXPECT_TRUE(Bytes(Home("H.sdg")) == whole);
+        EXPECT_TRUE(Bytes(Home("H.sd1")) == changed);
+        EXPECT_EQ(List(Home("")), (Names{"H.sd1", "H.sd2", "H.sdg"}));
+        EXPECT_FALSE(m_document->m_hasOwnTerms);
+        EXPECT_EQ(m_document->m_animals.GetRecordCount(), dogs);
+        EXPECT_FALSE(m_document->IsModified());
+    });
+}
+
+TEST_F(Backups, OneOfSeveralIsChosen) {
+    RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
+        messages.Expect("Could not find any files in");
+        Confirm(command::Restore);
+        for (const char *name : {"c.txt", "d.2004.bak"})
+            fs::copy(Home("Herd.sdg"), Stick(name));
+        messages.Expect("No backups were found in");
+        Confirm(command::Restore);
+
+        for (const char *name : {"b.bak", "A.BAK"})
+            fs::copy(Home("Herd.sdg"), Stick(name));
+        Choose(command::Restore, {[] { SavePicture(*GetModalOwner(), "restore"), Click(*GetModalOwner(), IDOK); },
+                                  [] {
+                                      EXPECT_EQ(GetModalOwner()->GetDlgItem(40063)->SendMessage(LB_GETCOUNT), 2);
+                                      SavePicture(*GetModalOwner(), "select_backup");
+                                      Click(*GetModalOwner(), IDOK);
+                                  }});
+        EXPECT_EQ(m_document->GetPathName(), CString(Home("A.sdg")));
+    });
+}
+
+TEST_F(Backups, ATestReadsTheBackupAndTouchesNothing) {
+    RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
+        BackUp(messages);
+        const int dogs = m_document->m_animals.GetRecordCount();
+        g_strRestoreFolder = "/no/such/folder";
+        messages.Expect("The backup appears to be OK");
+        Confirm(command::TestBackup);
+
+        fs::resize_file(Stick("Herd.bak"), fs::file_size(Stick("Herd.bak")) / 2);
+        messages.Expect("Herd.bak");
+        messages.Expect("One or more errors occurred");
+        Confirm(command::TestBackup);
+        EXPECT_EQ(m_document->m_animals.GetRecordCount(), dogs);
+        EXPECT_EQ(m_document->GetPathName(), CString(Home("Herd.sdg")));
+    });
+}
+
+TEST_F(Backups, AJobTakesBackItsCopiesWhenALaterOneFails) {
+    fs::create_directories(Home(""));
+    std::ofstream(Home("a")) << "a";
+    CBackupJob job;
+    EXPECT_FALSE(job.CopyFileWithPrompt(nullptr, {}, 0)) << "nothing to copy";
+    job.m_deleteCopiesOnFailure = TRUE;
+    job.AddFile(CString(Home("a")), CString(Home("first")));
+    job.AddFile(CString(Home("a")), CString(Stick("missing folder")));
+    CMessageScript messages;
+    messages.Expect("for write access");
+    EXPECT_FALSE(job.CopyFileWithPrompt(nullptr, {}, 0));
+    EXPECT_EQ(List(Home("")), Names{"a"});
+}
+
+} // namespace
