@@ -6,26 +6,57 @@
 #include "fields/boolean/boolean_field_value.h"
 #include "fields/money/currency_field_value.h"
 #include "fields/plain/currency_text.h"
+#include "platform/data/checked_cast.h"
 #include "ui/controls/lists/column_list_wnd.h"
 #include "ui/framework/drawing/item_face.h"
 
+#include <algorithm>
+
 namespace {
 
+struct CCellTarget {
+    CRegister &reg;
+    CColumnListWnd &list;
+    CDC &dc;
+    CListCell cell;
+};
+
+void DrawText(const CFieldValue &value, CCellTarget target) {
+    CString text;
+    value.FormatText(text, target.reg);
+    target.list.DrawCellText(&target.dc, target.cell, text);
+}
+
 // Cells of the shared strip are stored in the second byte.
-int FindImage(const CFieldValue &value, const CRegister &reg) {
+int FindImage(const CBooleanFieldValue &value, const CRegister &reg) {
     const auto &[whenFalse, whenTrue, whenUnset] = reg.Schema().GetField(value.m_fieldId).images;
     if (!value.HasValue())
         return whenUnset >> 8;
-    return whenFalse < 0 || whenTrue < 0
-               ? -1
-               : (static_cast<const CBooleanFieldValue &>(value).IsTrue() ? whenTrue : whenFalse) >> 8;
+    return whenFalse < 0 || whenTrue < 0 ? -1 : (value.IsTrue() ? whenTrue : whenFalse) >> 8;
 }
 
-COLORREF GetAmountColour(const CCurrencyFieldValue &value, COLORREF otherwise) {
-    const bool isNegative = value.m_value.m_amount.Compare({}) < 0;
-    return value.HasValue() ? GetCurrencyColour(isNegative ? g_listCurrency.negative : g_listCurrency.positive)
-                            : otherwise;
+void DrawFlag(const CFieldValue &value, CCellTarget target) {
+    const int image = FindImage(checked_cast<const CBooleanFieldValue &>(value), target.reg);
+    if (image < 0)
+        return DrawText(value, target);
+    CItemFace face;
+    face.SetImage(image);
+    face.Draw(&target.dc, target.cell.rect, {}, 0, {}, target.cell.colours.text, target.cell.colours.background);
 }
+
+void DrawAmount(const CFieldValue &value, CCellTarget target) {
+    const bool isNegative = checked_cast<const CCurrencyFieldValue &>(value).m_value.m_amount.Compare({}) < 0;
+    const COLORREF colour = GetCurrencyColour(isNegative ? g_listCurrency.negative : g_listCurrency.positive);
+    if (value.HasValue() && colour != kAutomaticColour)
+        target.cell.colours.text = colour;
+    DrawText(value, target);
+}
+
+// Every other type is drawn as its text.
+constexpr struct CCellPainter {
+    FieldClass type;
+    void (*draw)(const CFieldValue &, CCellTarget);
+} kCellPainters[] = {{FieldClass::Boolean, &DrawFlag}, {FieldClass::Currency, &DrawAmount}};
 
 } // namespace
 
@@ -41,8 +72,8 @@ CString GetCellText(const CCustomColumn &column, CRegister &reg, int recordNo) {
     if (value->GetClass() == FieldClass::Text)
         text = value->GetText();
     else if (value->GetClass() == FieldClass::Currency)
-        text = static_cast<const CCurrencyFieldValue &>(*value).m_value.Format(g_outputCurrency.positive,
-                                                                               g_outputCurrency.negative);
+        text = checked_cast<const CCurrencyFieldValue &>(*value).m_value.Format(g_outputCurrency.positive,
+                                                                                g_outputCurrency.negative);
     else
         value->FormatText(text, reg);
     return text;
@@ -60,19 +91,7 @@ void DrawRecordCell(const CCustomColumn &column, CRegister &reg, int recordNo, C
 }
 
 void CFieldValue::DrawCell(CFieldRegister &reg, CColumnListWnd &list, CDC &dc, const CListCell &cell) const {
-    CListCell own = cell;
-    if (GetClass() == FieldClass::Boolean) {
-        if (const int image = FindImage(*this, static_cast<CRegister &>(reg)); image >= 0) {
-            CItemFace face;
-            face.SetImage(image);
-            return face.Draw(&dc, cell.rect, {}, 0, {}, cell.colours.text, cell.colours.background);
-        }
-    } else if (GetClass() == FieldClass::Currency) {
-        const COLORREF colour = GetAmountColour(static_cast<const CCurrencyFieldValue &>(*this), cell.colours.text);
-        if (colour != kAutomaticColour)
-            own.colours.text = colour;
-    }
-    CString text;
-    FormatText(text, reg);
-    list.DrawCellText(&dc, own, text);
+    const auto painter = std::ranges::find(kCellPainters, GetClass(), &CCellPainter::type);
+    const auto draw = painter == std::end(kCellPainters) ? &DrawText : painter->draw;
+    draw(*this, {static_cast<CRegister &>(reg), list, dc, cell});
 }
