@@ -10,6 +10,8 @@ constexpr struct {
     const char *name;
     BOOL CAppCommandLineInfo::*flag;
 } kSwitches[] = {{"install", &CAppCommandLineInfo::m_install},
+                 {"p", &CAppCommandLineInfo::m_print},
+                 {"pt", &CAppCommandLineInfo::m_printTo},
                  {"resetprinters", &CAppCommandLineInfo::m_resetPrinters},
                  {"disablecheck", &CAppCommandLineInfo::m_disableCheck}};
 
@@ -27,6 +29,10 @@ bool CAppCommandLineInfo::IsSwitch(const CString &text) const {
 }
 
 void CAppCommandLineInfo::ParseParam(const CString &text, BOOL isFlag, BOOL isLast) {
+    if (m_printTo && !isFlag && !m_strFileName.IsEmpty())
+        for (CString *part : {&m_printer.name, &m_printer.driver, &m_printer.port})
+            if (part->IsEmpty())
+                return void(*part = text);
     for (const auto &known : kSwitches)
         if (isFlag && text.CompareNoCase(known.name) == 0)
             this->*known.flag = TRUE;

@@ -2,10 +2,13 @@
 
 #include "db/layouts/export_layout.h"
 #include "db/layouts/import_layout.h"
+#include "db/register.h"
 #include "exchange/text/layout_windows.h"
 #include "formview/form_properties/form_editors.h"
 #include "formview/organise/organise_forms_dlg.h"
 #include "formview/paper/printer_paper_config_dlg.h"
+#include "formview/wizards/new_form.h"
+#include "platform/data/checked_cast.h"
 #include "records/contact_title_list.h"
 #include "recordui/contact/contact_sheet.h"
 #include "text/styles/style_dialogs.h"
@@ -13,11 +16,19 @@
 
 namespace {
 
+BOOL CreateOrEditForm(CConfigItem &item, CWnd *parent, const CString &caption, BOOL isNew, CObject *context,
+                      LPARAM option) {
+    if (!isNew)
+        return EditForm(item, parent, caption, isNew, context, option);
+    return CreateFormWithWizard(checked_cast<CForm &>(item), checked_cast<CRegister &>(*context),
+                                (option & CForm::kIsForm) != 0, parent);
+}
+
 constexpr CConfigItemEditor kEditors[] = {
     {&CTextStyle::kClass, EditTextStyle},
     {&CChampionStyle::kClass, EditChampionStyle},
     {&CPrinterPaperConfig::kClass, EditPrinterPaperConfig},
-    {&CForm::kClass, EditForm},
+    {&CForm::kClass, CreateOrEditForm},
     {&CImportLayout::kClass, EditImportLayout},
     {&CExportLayout::kClass, EditExportLayout},
 };

@@ -2,11 +2,13 @@
 
 #include "app/app_command_line.h"
 #include "app/config_item_tables.h"
+#include "app/form_view_setup.h"
 #include "app/help/help_files.h"
 #include "app/help/tip_of_the_day_dlg.h"
 #include "app/main_doc.h"
 #include "app/main_frame.h"
 #include "app/preferences/preferences_page.h"
+#include "app/print_run.h"
 #include "app/shared_words.h"
 #include "app/splash/logo_message_wnd.h"
 #include "core/commands.h"
@@ -17,7 +19,10 @@
 #include "core/registry_key.h"
 #include "db/schema/record_schema.h"
 #include "fields/plain/regional_defaults.h"
+#include "formview/printing/printer_device.h"
 #include "formview/reports/text_message_dlg.h"
+#include "formview/wizards/form_wizards.h"
+#include "pedigree/pedigree_forms.h"
 #include "persist/colours.h"
 #include "persist/settings.h"
 #include "pictures/cached_picture.h"
@@ -157,7 +162,7 @@ BOOL CKeldoApp::InitInstance() {
     const bool opensFile = g_commandLine.m_nShellCommand == CCommandLineInfo::fileOpen;
     if (opensFile)
         g_commandLine.m_strFileName = ResolveInCurrentFolder(g_commandLine.m_strFileName); // a later start has another
-    if (!m_instance.Claim(opensFile ? g_commandLine.m_strFileName : CString()))
+    if (!g_commandLine.IsPrintRun() && !m_instance.Claim(opensFile ? g_commandLine.m_strFileName : CString()))
         return FALSE;
     m_instance.m_onRequest = [this](const CString &path) { OnOtherInstance(path); };
     if (!InitTempFolder() || !CheckScreen())
@@ -172,6 +177,13 @@ BOOL CKeldoApp::InitInstance() {
         ContactDefinition();
         AnimalDefinition();
     }
+    RegisterPedigreeForms();
+    RegisterFormWizards();
+    if (g_commandLine.IsPrintRun()) {
+        m_hasPrinted = PrintDatabase(ResolveInCurrentFolder(g_commandLine.m_strFileName), g_commandLine.m_printer);
+        return FALSE;
+    }
+    SetUpFormView();
     g_isIndexCheckDisabled = g_commandLine.m_disableCheck;
     SetDocTemplate(std::make_unique<CSingleDocTemplate>(kMainResources, CMainDoc::kClass, CMainFrame::kClass));
     if (g_commandLine.m_install) {
@@ -238,7 +250,7 @@ BOOL CKeldoApp::CheckScreen() {
 
 // An installer starts this once: what is missing is told, and the settings exist from then on.
 void CKeldoApp::RunInstallation() {
-    if (System().defaultPrinter().IsEmpty())
+    if (!CPrinterDevice().Setup({}).IsEmpty())
         WarningBox(nullptr, 0,
                    "Your computer either does not have a printer set up, or there is a problem accessing it.\n\nPrint "
                    "operations will be unavailable.");
@@ -358,5 +370,7 @@ int CKeldoApp::ExitInstance() {
     HideSplash();
     ClearPictureCache();
     FreeTempFileRegistry();
+    if (g_commandLine.IsPrintRun()) // it may run beside the program, whose settings they are
+        return m_hasPrinted ? 0 : 1;
     return CWinApp::ExitInstance();
 }

@@ -42,4 +42,5 @@ private:
     CProgramHost m_host;
     CFirstInstance m_instance;
     CString m_pathToOpen;
+    BOOL m_hasPrinted = FALSE;
 };

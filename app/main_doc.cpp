@@ -7,6 +7,7 @@
 #include "db/document/database_repair.h"
 #include "db/engine_host.h"
 #include "db/view_redraw_lock.h"
+#include "formview/printing/printer_device.h"
 #include "platform/data/scopes.h"
 #include "platform/data/system.h"
 #include "records/contact_record.h"
@@ -174,6 +175,7 @@ BOOL CMainDoc::OnNewDocument() {
 BOOL CMainDoc::OnOpenDocument(const CString &path) {
     LeaveDatabase();
     if (!IsSecondary()) {
+        RefreshPrinterDevices();
         DeleteContents();
         UpdateAllViewsAndHistory();
     }

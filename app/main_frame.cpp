@@ -7,7 +7,9 @@
 #include "core/registry_key.h"
 #include "db/registers_document.h"
 #include "fields/plain/time_of_day.h"
+#include "formview/window/design_mode.h"
 #include "persist/settings.h"
+#include "platform/data/checked_cast.h"
 #include "platform/data/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/desktop/lock_keys.h"
@@ -40,7 +42,7 @@ constexpr struct {
                 {command::AddRecord, 0},
                 {command::UpdateRecord, 0},
                 {command::AddLitter, 0},
-                {command::Print, 0},
+                {command::Print, command::PrintHistoryMenu},
                 {command::BreedersAndOwners, 0},
                 {ID_FILE_SAVE, 0},
                 {ID_HELP_FINDER, 0},
@@ -140,6 +142,7 @@ BOOL CMainFrame::OnCreateClient(CREATESTRUCT *, CCreateContext *context) {
         !m_splitter.CreateView(1, 0, CBlankPaneWnd::kClass, {130, kMinimumRow}, context))
         return FALSE;
     m_recordPane = static_cast<CMainPane *>(m_splitter.GetPane(0, 0));
+    m_recordPane->AttachFormPane(checked_cast<CPaneWnd &>(*m_splitter.GetPane(1, 0)), context);
     return TRUE;
 }
 
@@ -275,8 +278,8 @@ void CMainFrame::OnUpdateClockPane(CCmdUI *ui) {
     ui->Enable();
 }
 
-void CMainFrame::QueueFrameMessage(const CString &caption, const CString &text) {
-    m_messages.push_back({caption, text});
+void CMainFrame::QueueFrameMessage(const CString &promptKey, const CString &text) {
+    m_messages.push_back({promptKey, text});
     if (m_messages.size() == 1)
         PostMessage(WM_COMMAND, command::ShowNextMessage);
 }
@@ -287,14 +290,18 @@ void CMainFrame::ShowNextFrameMessage() {
     const CQueuedMessage message = m_messages.front();
     m_messages.pop_front();
     if (!message.text.IsEmpty())
-        InfoBoxPrintableText(nullptr, message.caption, "%s", message.text.GetString());
+        InfoBoxPrintable(message.promptKey, 0, "%s", message.text.GetString());
     if (!m_messages.empty())
         PostMessage(WM_COMMAND, command::ShowNextMessage);
 }
 
 // --- End
 
-BOOL CMainFrame::CanCloseMainFrame() { return SaveChangedSettings(FALSE); }
+BOOL CMainFrame::CanCloseMainFrame() {
+    if (DesignModeOn)
+        FormDesignNotFinishedMessage();
+    return !DesignModeOn && SaveChangedSettings(FALSE);
+}
 
 void CMainFrame::OnClose() {
     if (!CanCloseMainFrame())

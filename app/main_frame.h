@@ -43,7 +43,7 @@ public:
     void SaveSplitterPosition(int kind);
 
     // A message that comes while a form is prepared waits until the loop is free; they are shown one after the other.
-    void QueueFrameMessage(const CString &caption, const CString &text);
+    void QueueFrameMessage(const CString &promptKey, const CString &text);
     // Drops a menu below the toolbar button that was pressed; the position of the chosen item, or -1.
     int TrackDropDownMenu(CIconPopupMenu &menu);
 
@@ -73,7 +73,7 @@ private:
     CRect m_dropDownButton;
     UINT m_firstDropped = 1, m_lastDropped = 0; // commands of its menu, which nobody else knows
     struct CQueuedMessage {
-        CString caption, text;
+        CString promptKey, text;
     };
     std::deque<CQueuedMessage> m_messages;
     bool m_wasActivated = false;

@@ -2,6 +2,8 @@
 
 #include "app/main_doc.h"
 #include "app/main_frame.h"
+#include "formview/pane/document_form_pane.h"
+#include "platform/data/checked_cast.h"
 #include "platform/window/core/message_map.h"
 
 const CRuntimeClass CMainPane::kClass{"CMainPane", &CPaneWnd::kClass, CRuntimeClass::kNeverStored,
@@ -16,6 +18,12 @@ void CMainPane::CreatePanes(CCreateContext *context) {
         static_cast<CRecordListView *>(pane->window)->SetRegister(animals);
 }
 
+void CMainPane::AttachFormPane(CPaneWnd &lowerRow, CCreateContext *context) {
+    auto *view = DynamicDownCast<CRecordListView>(GetPaneWindow(0));
+    if (const CPaneEntry *pane = view ? lowerRow.AddPane(-1, "", CDocumentFormPane::kClass, context) : nullptr)
+        view->SetFormPane(&checked_cast<CFormViewPane &>(*pane->window));
+}
+
 void CMainPane::OnPaneActivated(int, int now) {
     auto *view = DynamicDownCast<CRecordListView>(GetPaneWindow(now));
     auto *frame = DynamicDownCast<CMainFrame>(GetParentFrame());
@@ -25,6 +33,11 @@ void CMainPane::OnPaneActivated(int, int now) {
     if (std::exchange(m_wasShown, true)) // the first time there is nothing to save yet
         frame->SaveSplitterPosition(kAnimalsRegister);
     frame->RestoreSplitterPosition(kAnimalsRegister);
+    if (CFormViewPane *forms = view->GetFormPaneWindow()) {
+        auto &lowerRow = checked_cast<CPaneWnd &>(*forms->GetParent());
+        lowerRow.ActivatePane(lowerRow.FindPane(forms));
+    }
+    frame->SetActiveView(view);
     view->FocusList();
 }
 

@@ -14,7 +14,8 @@ public:
     const CMessageMap &GetMessageMap() const override { return messageMap; }
 
     void CreatePanes(CCreateContext *context) override;
-    BOOL CanActivatePane(int, int) override { return FALSE; } // there is one list, of dogs
+    void AttachFormPane(CPaneWnd &lowerRow, CCreateContext *context); // adds the one that follows the list
+    BOOL CanActivatePane(int, int) override { return FALSE; }         // there is one list, of dogs
     void OnPaneActivated(int before, int now) override;
 
 private:

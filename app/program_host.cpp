@@ -3,6 +3,7 @@
 #include "app/app_command_line.h"
 #include "app/contact_links.h"
 #include "db/registers_document.h"
+#include "formview/printing/printer_device.h"
 #include "formview/reports/message_report_dlg.h"
 #include "pictures/picture.h"
 #include "platform/data/system.h"
@@ -89,4 +90,5 @@ void CProgramHost::OpenMailLink(const CRecord &contact, const CString &address) 
     OpenContactLink(EContactLink::mail, contact, address);
 }
 
+BOOL CProgramHost::CheckPrinterConfig(CString &configText) { return ::CheckPrinterConfig(configText); }
 BOOL CProgramHost::IsResettingPrinters() { return g_commandLine.m_resetPrinters; }

@@ -18,6 +18,7 @@ public:
 
     void OpenWebLink(const CRecord &contact, const CString &address) override;
     void OpenMailLink(const CRecord &contact, const CString &address) override;
+    BOOL CheckPrinterConfig(CString &configText) override;
     BOOL IsResettingPrinters() override;
 
 private:

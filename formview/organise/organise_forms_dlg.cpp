@@ -1,7 +1,9 @@
 #include "formview/organise/organise_forms_dlg.h"
 
+#include "core/messages.h"
 #include "db/register.h"
 #include "forms/form/form.h"
+#include "formview/wizards/new_form.h"
 #include "platform/data/checked_cast.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
@@ -28,6 +30,7 @@ using CDlg = COrganiseFormsDlg;
 const CMessageMap CDlg::messageMap{
     &CMyDialog::messageMap,
     {
+        on::Command<&CDlg::OnNew>(kNew),
         on::Command<&CDlg::OnDuplicate>(kDuplicate),
         on::Command<&CDlg::OnRename>(kRename),
         on::Execute<TMemberCommand<&CDlg::OnProperties, &CDlg::HasSelection>>(kProperties),
@@ -103,6 +106,21 @@ void COrganiseFormsDlg::RemoveSelected() {
 }
 
 // --- The buttons
+
+void COrganiseFormsDlg::OnNew() {
+    const std::optional<CNewForm> form = RunNewFormWizard(m_register, m_texts, this);
+    if (!form)
+        return;
+    AddEntry(form->name, form->text, form->picture);
+    InfoBox("DesignModePrompt", 0,
+            "It is possible to make many other ~customisations~ to your new form by use of the Design Mode "
+            "feature:\r\n\r\n1. First, close the ~Organise~ Forms window that you're currently using.\r\n2. Make sure "
+            "that your new form is displayed in the main window. If it isn't, click the 'Display' button, locate your "
+            "new form and select it.\r\n3. Now select Design Mode from the Form menu.\r\n4. Point the mouse at the "
+            "part of the form you want to ~customise~.\r\n5. Double-click the mouse. A window opens from which you can "
+            "make changes to this part of the form.\r\n6. Repeat steps 3 and 4 as necessary.\r\n7. When finished, "
+            "select Design Mode again from the Form menu.");
+}
 
 void COrganiseFormsDlg::OnDuplicate() {
     if (!HasSelection())

@@ -26,6 +26,7 @@ public:
 
 private:
     // --- The buttons
+    void OnNew();
     void OnDuplicate();
     void OnProperties();
     void OnRename();

@@ -1,10 +1,12 @@
 #include "formview/pane/document_form_pane.h"
 
 #include "core/messages.h"
+#include "core/terms.h"
 #include "db/registers_document.h"
 #include "formview/organise/organise_forms_dlg.h"
 #include "formview/pane/doc_form_view.h"
 #include "formview/window/design_mode.h"
+#include "formview/wizards/new_form.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/picture_source.h"
 #include "ui/framework/commands/member_command.h"
@@ -33,6 +35,13 @@ const CMessageMap CDocumentFormPane::messageMap{
             command::OrganiseForms),
         on::Show<TMemberCommand<&CDocumentFormPane::OnOrganiseForms, &CDocumentFormPane::CanChangeForms>>(
             command::OrganiseForms),
+        on::Execute<TMemberCommand<&CDocumentFormPane::OnNewForm, &CDocumentFormPane::CanChangeForms>>(
+            command::NewForm),
+        on::Show<TMemberCommand<&CDocumentFormPane::OnNewForm, &CDocumentFormPane::CanChangeForms>>(command::NewForm),
+        on::Execute<TMemberCommand<&CDocumentFormPane::OnFormTemplates, &CDocumentFormPane::HasTemplates>>(
+            command::FormTemplates),
+        on::Show<TMemberCommand<&CDocumentFormPane::OnFormTemplates, &CDocumentFormPane::HasTemplates>>(
+            command::FormTemplates),
     }};
 
 // --- Controls
@@ -117,6 +126,23 @@ void CDocumentFormPane::OnOrganiseForms() {
     if (CString name = GetFormView()->GetDisplayedFormName(); OrganiseForms(*GetRegister(), name))
         ShowForm(name);
 }
+
+void CDocumentFormPane::OnNewForm() {
+    CRegister &reg = *GetRegister();
+    const std::optional<CNewForm> form = RunNewFormWizard(reg, reg.m_forms.m_texts, GetTopOwner());
+    if (!form)
+        return;
+    reg.m_forms.SetItem(form->name, form->text, form->picture);
+    reg.GetDocument().SetModifiedFlag();
+    ShowForm(form->name);
+    ShowDesignModePrompt();
+}
+
+bool CDocumentFormPane::HasTemplates() const {
+    return CanChangeForms() && GetRegister()->m_templates.m_texts.GetCount() > 0;
+}
+
+void CDocumentFormPane::OnFormTemplates() { GetRegister()->m_templates.Organise(GetRegister()); }
 
 // --- Menus of forms
 

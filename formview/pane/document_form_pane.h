@@ -42,7 +42,10 @@ public:
 private:
     CFormsDisplayMenu &GetDisplayMenu(); // up to date, with the displayed form ticked
     void OnDisplayButton();
+    void OnNewForm();
     void OnOrganiseForms();
+    bool HasTemplates() const;
+    void OnFormTemplates();
     bool CanChangeForms() const;
     BOOL OnFormCommand(UINT id, int code, void *extra, CCmdHandlerInfo *info);
     void ListFormsInMenu(CCmdUI &ui);

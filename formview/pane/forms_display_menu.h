@@ -15,7 +15,9 @@ public:
     void Rebuild(const CConfigItemListBase &forms);
     void AddForms(const CNamedStringMap &texts, const CStringIntMap &pictures);
     void AddForm(const CString &name, int picture);
-    void Populate(const CRecordSchema *schema); // sorts and groups, once all forms are there
+    void Populate(const CRecordSchema *schema); // sorts and groups, once all forms are there; a schema adds help
+    void ShowInTree(CMyTreeCtrl &tree, const CNamedStringMap &texts, const CStringIntMap &pictures,
+                    const CString &selectedName = {});
     bool IsEmpty() const { return !CommandById(m_firstFormId); }
 
     void CheckForm(const CString &name); // and no other
@@ -27,5 +29,7 @@ public:
     BOOL GetItemInfo(UINT id, CItemInfo &info) const; // FALSE: it is none of its commands
 
 private:
+    void AddHelpItem(CMenuCommandList &subMenu, const CRecordSchema &schema);
+
     const UINT m_firstFormId = GetNextId();
 };

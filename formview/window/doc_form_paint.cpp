@@ -5,9 +5,19 @@
 #include "formview/window/rulers.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/rect_tracker.h"
+#include "ui/framework/drawing/dark_desktop.h"
 #include "ui/framework/drawing/shared_drawing.h"
 
 namespace {
+
+// Automatic colours are those of print, whatever the desktop's are.
+class CPaperDC : public CPaintDC {
+public:
+    using CPaintDC::CPaintDC;
+    int GetDeviceCaps(int index) const override {
+        return index == TECHNOLOGY ? DT_RASPRINTER : CPaintDC::GetDeviceCaps(index);
+    }
+};
 
 void DrawPaper(CDC &dc, const CRect &paper) {
     constexpr int kFrame = 2, kShadow = 2;
@@ -53,7 +63,7 @@ void DrawSelectionMark(CDC &dc, const CRect &box, const CRect &page) {
 
 void CDocFormWnd::OnPaint() {
     PrepareForm(); // first, for it may bring scroll bars and leave more to paint
-    CPaintDC dc(this);
+    CPaperDC dc(this);
     OnPrepareDC(&dc);
     OnDraw(&dc);
 }

@@ -3,6 +3,7 @@
 #include "core/numbers.h"
 #include "core/preferences.h"
 #include "platform/window/drawing/dc.h"
+#include "ui/framework/drawing/dark_desktop.h"
 #include "ui/framework/drawing/shared_drawing.h"
 
 #include <functional>
@@ -75,8 +76,6 @@ struct CRuler {
 };
 
 } // namespace
-
-bool IsDarkDesktop() { return GetGValue(GetSysColor(COLOR_BTNFACE)) < 128; }
 
 std::vector<CRulerTick> ListRulerTicks(int length, double pixelsPerInch, int numberSize) {
     const CUnit &unit = kUnits[std::clamp(g_nMeasurementUnits, 0, int(std::size(kUnits)) - 1)];

@@ -15,7 +15,5 @@ struct CRulerTick {
 // are.
 std::vector<CRulerTick> ListRulerTicks(int length, double pixelsPerInch, int numberSize);
 
-bool IsDarkDesktop();
-
 // Along all four edges of a sheet, in the gap around it.
 void DrawRulers(CDC &dc, const CRect &paper, CSize gap, double pixelsPerInchX, double pixelsPerInchY);

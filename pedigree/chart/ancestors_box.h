@@ -32,6 +32,9 @@ public:
     CString ToText() const override;
     BOOL FromText(const CString &text) override;
 
+    void AddPropertyPages(CBoxPropertySheet &sheet) override;
+    BOOL ApplyPropertyPages(CBoxPropertySheet &sheet) override;
+
     CTextAreas GetGenerationText(int generation) const;
 
     // --- For one record (ancestors_drawing.cpp)

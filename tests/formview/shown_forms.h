@@ -4,6 +4,7 @@
 #include "forms/form/form.h"
 #include "forms/kinds/static_text_box.h"
 #include "formview/printing/printer_device.h"
+#include "formview/wizards/form_wizards.h"
 #include "pedigree/pedigree_forms.h"
 #include "tests/driver/print_server.h"
 #include "tests/records/kennel.h"
@@ -11,7 +12,10 @@
 #include <filesystem>
 
 struct CWithPedigreeForms {
-    CWithPedigreeForms() { [[maybe_unused]] static const bool isDone = (DefineKinds(), RegisterPedigreeForms(), true); }
+    CWithPedigreeForms() {
+        [[maybe_unused]] static const bool isDone =
+            (DefineKinds(), RegisterPedigreeForms(), RegisterFormWizards(), true);
+    }
 };
 
 // A kennel of three dogs with all built-in forms, one printer with A4 that prints nowhere, and an empty folder.

@@ -211,11 +211,15 @@ BOOL CPropertySheet::ShowPage(int index) {
         return FALSE;
     const CWnd *focus = GetFocus();
     const bool hadFocus = focus && before && (before == focus || before->IsChild(focus));
-    m_activeIndex = index;
+    const int indexBefore = std::exchange(m_activeIndex, index);
     m_tab.SetCurSel(index);
     if (IsWizard() && !page->GetTitle().IsEmpty())
         SetWindowText(page->GetTitle());
-    page->OnSetActive();
+    if (!page->OnSetActive() && before != page && before->m_hWnd) {
+        m_activeIndex = indexBefore;
+        ShowPage(indexBefore);
+        return FALSE;
+    }
     page->ShowWindow(SW_SHOWNA);
     if (before != page && before->m_hWnd)
         before->ShowWindow(SW_HIDE);

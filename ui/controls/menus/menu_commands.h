@@ -85,6 +85,9 @@ public:
     int InsertIntoMenuAt(CIconMenu &menu, int item, UINT flags) const;
     int FillTree(CMyTreeCtrl &tree) const;
 
+protected:
+    CMenuCommandList *GetRoot() const { return m_root.get(); } // null while it is empty
+
 private:
     UINT m_firstId;
     std::unique_ptr<CMenuCommandList> m_root;

@@ -1,0 +1,135 @@
+#include "pedigree/editing/ancestors_box_page.h"
+
+#include "platform/data/checked_cast.h"
+#include "tests/driver/driver.h"
+#include "tests/records/kennel.h"
+#include "text/details/details_options.h"
+#include "ui/controls/config_items/config_item_windows.h"
+#include "ui/framework/drawing/item_face.h"
+
+namespace {
+
+enum {
+    kCentreText = 40131,
+    kNorthWestText = 40135,
+    kSouthWestText = 40138,
+    kUniformColour = 41059,
+    kGenderCoded = 41061,
+    kMaleColour,
+    kFirstWidth = 41374,
+    kFirstDescription,
+    kFirstChange,
+    kCount = 41539,
+    kThickness = 41563,
+    kSideways,
+    kResetStyles = 41566,
+    kResetWidths,
+    kFirstAdvanced,
+};
+constexpr int kNextRow = 4;
+
+class AncestorsBoxPage : public CKennelTest {
+protected:
+    AncestorsBoxPage() {
+        SetConfigItemWindows({});
+        m_box.m_chart.SetGenerations(5, 3);
+    }
+    BOOL Edit(std::initializer_list<CSteps::Step> steps) {
+        const CSteps running(steps);
+        return m_box.EditProperties(m_form, m_dogs, kNoRecord, nullptr, {});
+    }
+    void ExpectRefusal(const char *message, int id) {
+        m_messages.Expect(message);
+        Accept();
+        EXPECT_EQ(CWnd::GetFocus(), Page().GetDlgItem(id)) << message;
+    }
+    static CWnd &Top() { return *GetModalOwner(); }
+    static CPropertySheet &Sheet() { return checked_cast<CPropertySheet &>(Top()); }
+    static CWnd &Page() { return *Sheet().GetActivePage(); }
+    static bool IsEnabled(int id) { return Page().GetDlgItem(id)->IsWindowEnabled(); }
+    static void Accept() { Click(Top(), IDOK); }
+
+    CForm m_form;
+    CAncestorsBox &m_box =
+        checked_cast<CAncestorsBox &>(*m_form.FindBoxByNumber(m_form.AddBox(std::make_unique<CAncestorsBox>())));
+};
+
+TEST_F(AncestorsBoxPage, AnotherGenerationNeedsAWidth) {
+    EXPECT_FALSE(Edit({[] { SavePicture(Top(), "box_ancestors"), Accept(); }}));
+    EXPECT_TRUE(Edit({
+        [] { Page().SetDlgItemText(kCount, "9"); },
+        [] {
+            EXPECT_FALSE(IsEnabled(kResetWidths) || IsEnabled(kFirstAdvanced + 5));
+            Page().SetDlgItemText(kCount, "6");
+        },
+        [this] {
+            EXPECT_TRUE(IsEnabled(kFirstAdvanced + 5) && !IsEnabled(kFirstChange + 6 * kNextRow));
+            ExpectRefusal("percentage between 1% and 100% is expected", kFirstWidth + 5 * kNextRow);
+            Type("1");
+            ExpectRefusal("The widths given here must add up to 100", kFirstWidth);
+            Click(Page(), kResetWidths);
+            Page().SetDlgItemText(kThickness, "-1");
+            ExpectRefusal("A positive measurement is expected here", kThickness);
+            Type("0.01");
+            Accept();
+        },
+    }));
+    const int expected[] = {13, 15, 17, 17, 18, 20};
+    ASSERT_EQ(m_box.m_chart.m_count, 6);
+    for (int generation = 0; generation < 6; ++generation)
+        EXPECT_EQ(m_box.m_chart.m_widths[generation].GetDouble(), expected[generation]);
+}
+
+TEST_F(AncestorsBoxPage, ColoursAreBySexOrUniform) {
+    Edit({[] {
+        EXPECT_TRUE(IsEnabled(kUniformColour) && !IsEnabled(kMaleColour));
+        Click(Page(), kGenderCoded);
+        EXPECT_TRUE(!IsEnabled(kUniformColour) && IsEnabled(kMaleColour));
+        Page().SetDlgItemText(kSideways, "2");
+        Accept();
+    }});
+    EXPECT_TRUE(m_box.m_chart.m_genderCoded);
+    EXPECT_EQ(m_box.m_chart.m_sidewaysColumns, 2);
+}
+
+TEST_F(AncestorsBoxPage, AnAdvancedRowBeginsAsItWasShownAndMayNotBeEmpty) {
+    const CTextAreas shown = m_box.GetGenerationText(2);
+    m_messages.Expect("You have not given any data for this generation");
+    Edit({
+        [] {
+            Click(Page(), kFirstAdvanced + 1);
+            Press(VK_TAB);
+            EXPECT_EQ(CWnd::GetFocus(), Page().GetDlgItem(kFirstWidth + 2 * kNextRow));
+            Click(Page(), kFirstAdvanced + 2);
+            Sheet().SetActivePage(0), Sheet().SetActivePage(2), Settle();
+            EXPECT_STREQ(Page().GetDlgItemText(kFirstDescription + kNextRow), "Custom");
+            SavePicture(Top(), "box_ancestors_advanced");
+            Click(Page(), kFirstChange + kNextRow);
+        },
+        [] {
+            for (const int id : {kCentreText, kNorthWestText, kSouthWestText})
+                Top().SetDlgItemText(id, "");
+            Accept();
+        },
+        [] { Top().SetDlgItemText(kCentreText, "<Name>"), Accept(); },
+        Accept,
+    });
+    EXPECT_STREQ(m_box.GetGenerationText(1)[kCentre].text, "<Name>");
+    EXPECT_STREQ(m_box.GetGenerationText(1)[kTopLeft].text, "");
+    EXPECT_TRUE(m_box.m_customTexts[2] == shown);
+
+    EXPECT_TRUE(Edit({[] { Click(Page(), kResetStyles), Accept(); }}));
+    EXPECT_FALSE(m_box.m_customTexts[1] || m_box.m_chart.m_styles[0].IsOn(option::Breed));
+}
+
+TEST_F(AncestorsBoxPage, TheDetailsOfAGenerationAreChosen) {
+    Edit({
+        [] { Click(Page(), kFirstChange + kNextRow); },
+        [] { Press(VK_SPACE), Accept(); },
+        Accept,
+    });
+    EXPECT_TRUE(m_box.m_chart.m_styles[1].IsOn(option::Labels));
+    EXPECT_FALSE(m_box.m_chart.m_styles[0].IsOn(option::Labels));
+}
+
+} // namespace
