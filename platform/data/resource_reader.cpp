@@ -85,11 +85,9 @@ void ReadAccelerators(CResourceSet &set, const CResourceLines &lines) {
             }
             if (!table)
                 ThrowResourceError("this stands before the first table");
-            const bool isLater = line.Skip("later");
             CAccelerator accelerator = ParseKeys(line.TakeWord());
             accelerator.id = line.TakeId();
             line.ExpectEnd();
-            if (!isLater)
-                table->push_back(accelerator);
+            table->push_back(accelerator);
         });
 }

@@ -1,6 +1,7 @@
 #include "tests/app/form_view_fixture.h"
 
 #include "app/config_data/config_data.h"
+#include "app/form_view_setup.h"
 #include "platform/window/frames/win_app.h"
 #include "tests/core/message_script.h"
 #include "tests/driver/file_dialog.h"
@@ -71,8 +72,8 @@ TEST_F(CFormViewTest, TheFormMenuListsTheFormsOnce) {
 }
 
 TEST_F(CFormViewTest, AFormExplainsItselfUntilItIsSwitchedOff) {
-    m_showsFormMessages = true;
     Use([&] {
+        SetUpFormView(); // with its messages
         CMessageScript shown;
         shown.Expect("a box at the bottom for this dog's notes");
         m_pane->ShowForm(kPortraitForm);
@@ -85,24 +86,32 @@ TEST_F(CFormViewTest, AFormExplainsItselfUntilItIsSwitchedOff) {
 TEST_F(CFormViewTest, AnAncestorIsReachedByDoubleClickAndByMenu) {
     Use([&] {
         CRegister *dogs = &Document().m_animals;
-        for (const auto &[route, dog] : {std::pair("FatherMotherFather", 9), {"MotherFatherMother", 23}}) {
-            int recordNo = 11;
+        const auto find = [&](const char *name) {
+            int recordNo = 0;
+            while (recordNo < 99 && !(dogs->IsUsed(recordNo) && dogs->GetRecord(recordNo).GetText(field::Name) == name))
+                ++recordNo;
+            return recordNo;
+        };
+        const int bramble = find("Windermoor Bramble"), rufus = find("Windermoor Rufus");
+        const int skylark = find("Windermoor Skylark");
+        for (const auto &[route, dog] : {std::pair("FatherMotherFather", rufus), {"MotherFatherMother", skylark}}) {
+            int recordNo = bramble;
             EXPECT_TRUE(ResolveRoute(route, dogs, recordNo));
             EXPECT_EQ(recordNo, dog) << route;
         }
-        int recordNo = 11;
+        int recordNo = bramble;
         EXPECT_FALSE(ResolveRoute("FatherName", dogs, recordNo));
 
-        m_list->GoToRecord(nullptr, 11);
+        m_list->GoToRecord(nullptr, bramble);
         ChooseZoom(kZoomWholePage);
         DoubleClick(Window(), FindRoute("FatherMotherFather"));
-        EXPECT_EQ(m_list->GetCurrentRecordNo(), 9);
+        EXPECT_EQ(m_list->GetCurrentRecordNo(), rufus);
         EXPECT_EQ(GetShownDog(), GetListedDog());
 
         Send(command::GoBack);
         const CSteps goTo{[] { Press(VK_DOWN), Press(VK_RIGHT), Press(VK_RETURN); }};
         RightClick(Window(), FindRoute("MotherFatherMother"));
-        EXPECT_EQ(m_list->GetCurrentRecordNo(), 23);
+        EXPECT_EQ(m_list->GetCurrentRecordNo(), skylark);
     });
 }
 
@@ -211,6 +220,7 @@ TEST_F(CFormViewTest, ADatabasePrintsFromTheCommandLine) {
     Use([&] {
         Press(VK_DOWN);
         dog = Document().m_animals.GetRecord(m_list->GetCurrentRecordNo()).GetText(field::Name);
+        dog.MakeUpper(); // as the heading has it
         Save();
     });
     const auto start = [](std::vector<const char *> arguments) {

@@ -232,16 +232,14 @@ TEST_F(StartTest, TheListHasAFifthOfTheWindowUntilTheUserMovesTheBar) {
 TEST_F(StartTest, AModeCanBlockWhatLeavesTheDatabase) {
     Run(
         [](CMainFrame &frame, CRecordListView &view) {
-            struct CBlocker : CCommandHandlerMap {
-                BOOL IsEnabled(UINT) override { return FALSE; }
-            } blocker;
             for (UINT id : std::initializer_list<UINT>{ID_FILE_NEW, ID_FILE_OPEN, ID_APP_EXIT, ID_FILE_MRU_FIRST + 1,
                                                        command::MessagePrompts, command::ConfigureToolbar}) {
                 EXPECT_TRUE(IsEnabled(frame, id)) << id;
-                blocker.AddCommands({id});
+                Choose(command::DesignMode);
                 EXPECT_FALSE(IsEnabled(frame, id)) << id;
-                frame.SendMessage(WM_COMMAND, id);
+                Choose(id);
                 Settle();
+                Choose(command::DesignMode);
             }
             EXPECT_EQ(view.GetRegister().GetRecordCount(), 30);
 

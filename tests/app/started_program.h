@@ -41,8 +41,7 @@ protected:
         {
             const CSteps steps(firstSteps);
             ASSERT_TRUE(application.InitInstance());
-            if (!m_showsFormMessages)
-                g_formViewHost.queueMessage = nullptr;
+            g_formViewHost.queueMessage = nullptr; // what a form says of itself when it is first shown
             Settle();
         }
         auto &frame = static_cast<CMainFrame &>(*application.m_pMainWnd);
@@ -76,6 +75,5 @@ protected:
 
     const CString m_folder = CString(testing::TempDir() + "start_test" + std::to_string(getpid()));
     BOOL m_showsSplash = FALSE;
-    bool m_showsFormMessages = false; // what a form says of itself when it is first shown
     CScopedSystem m_system;
 };

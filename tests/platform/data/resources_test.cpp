@@ -89,17 +89,12 @@ std::string Outline(const std::vector<CMenuItemSource> &items) {
     return outline;
 }
 
-TEST_F(Resources, MenusLeaveOutWhatIsForLater) {
+TEST_F(Resources, MenusNestByIndentation) {
     const struct {
         const char *lines, *outline;
     } cases[] = {
         {"item 1\n separator\n item 2\n separator", "1 - 2 -"},
-        {"item 1\n separator\n later item 2\n separator\n item 3", "1 - 3"},
-        {"later item 1\n separator\n item 2", "2"},
-        {"item 1\n separator\n later item 2", "1"},
-        {"popup \"A\"\n  later item 1\n  separator\n  later item 2\n item 3", "3"},
-        {"popup \"A\"\n later popup \"B\"\n  item 1\n popup \"C\"\n  popup \"D\"\n   item 2\n  item 3",
-         "A() C(D(2) 3)"},
+        {"popup \"A\"\n popup \"C\"\n  popup \"D\"\n   item 2\n  item 3", "A() C(D(2) 3)"},
     };
     for (const auto &row : cases) {
         AddResourceSource("menus.txt", std::string("menu 9\n ") + row.lines);
@@ -109,7 +104,7 @@ TEST_F(Resources, MenusLeaveOutWhatIsForLater) {
 }
 
 TEST_F(Resources, CommandsHaveTheirPromptsFromTheMenu) {
-    AddResourceSource("menus.txt", "menu 9\n later item 7 \"&Add\" \"Adds one\" \"Add\"\n item 8 \"B\" \"Menu\"");
+    AddResourceSource("menus.txt", "menu 9\n item 7 \"&Add\" \"Adds one\" \"Add\"\n item 8 \"B\" \"Menu\"");
     AddResourceSource("strings.txt", "8=Own\\ttext ");
     EXPECT_EQ(*FindStringSource(7), "Adds one\nAdd");
     EXPECT_EQ(*FindStringSource(8), "Own\ttext ");
@@ -118,7 +113,7 @@ TEST_F(Resources, CommandsHaveTheirPromptsFromTheMenu) {
 }
 
 TEST_F(Resources, AcceleratorsAndToolBars) {
-    AddResourceSource("accelerators.txt", "accelerators 9\nCtrl+Shift+F 1\nlater Del 2\nKeypad+ 3\nAlt+Left 4");
+    AddResourceSource("accelerators.txt", "accelerators 9\nCtrl+Shift+F 1\nKeypad+ 3\nAlt+Left 4");
     std::string found;
     for (const CAccelerator &key : *FindAcceleratorSource(9))
         found += std::to_string(key.control * 100 + key.alt * 10 + key.shift) + " " + std::to_string(key.key) + " " +
