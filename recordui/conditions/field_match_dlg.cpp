@@ -25,7 +25,10 @@ BOOL CFieldMatchDlg::OnInitDialog() {
     const BOOL result = CMyDialog::OnInitDialog();
     FillInNames(GetDlgItem(kMatchCaption), {m_page.GetRegister().GetFieldLabel(m_page.GetCondition().m_fieldId)});
     m_page.InitDialog(*this);
-    return result;
+    if (!IsDlgButtonChecked(kMatchSpecificValue))
+        return result;
+    GotoDlgCtrl(GetNextDlgTabItem(GetDlgItem(kMatchGroupBox))); // the value is what he has come to give
+    return FALSE;
 }
 
 void CFieldMatchDlg::DoDataExchange(CDataExchange *exchange) {

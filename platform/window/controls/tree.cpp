@@ -326,6 +326,7 @@ bool CTreeBehaviour::EnsureVisible(HTREEITEM handle) {
     const int row = m_items.GetRow(m_items.Find(handle));
     if (row < 0)
         return false;
+    UpdateBars(); // one of them may take the last row
     if (row < m_top)
         ScrollTo(row, m_left);
     else if (row >= m_top + GetPageSize())

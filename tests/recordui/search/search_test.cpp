@@ -1,6 +1,8 @@
 #include "core/numbers.h"
+#include "core/texts.h"
 #include "recordui/conditions/field_compare_dlg.h"
 #include "recordui/conditions/field_match_page.h"
+#include "recordui/replace/find_and_replace.h"
 #include "recordui/search/find_dialogs.h"
 #include "recordui/search/organise_saved_searches_dlg.h"
 #include "recordui/search/quick_search.h"
@@ -172,6 +174,41 @@ TEST_F(Searching, NoConditionsMayMeanAllOnlyWhenAnyOneIsEnough) {
     EXPECT_EQ(dialog.DoModal(), IDOK);
     dialog.m_editor.m_matchAny = FALSE;
     EXPECT_EQ(dialog.DoModal(), IDCANCEL);
+}
+
+TEST_F(Searching, ALabelOfTheUserReadsAsTyped) {
+    const CString label = "Weight & height, 50%";
+    m_dogs.m_labelMap.SetAt(GetFieldInternalName(field::UserText1),
+                            label + "\n" + label + "\n" + label + "\nUser1\n10");
+    const auto expectCaption = [&] {
+        bool isShown = false;
+        for (const CWnd *control = Top().GetTopWindow(); control; control = control->GetNextWindow()) {
+            const bool isLiteral = control->GetStyle() & SS_NOPREFIX;
+            isShown |= control->GetWindowText().Find(isLiteral ? label : ReplaceAll(label, "&", "&&")) >= 0;
+        }
+        EXPECT_TRUE(isShown) << Top().GetWindowText().GetString();
+    };
+    const auto expectListed = [&] {
+        EXPECT_THAT(ListTexts(Page(), kChosen), ElementsAre(testing::StartsWith(label.GetString())));
+    };
+    CSavedSearch search;
+    const CSteps steps{
+        Add(label),
+        [&] { expectCaption(), Enter(40162, "5")(); },
+        [&] { expectListed(), Next(); },
+        Add(label),
+        [&] { expectCaption(), Click(Top(), IDOK); },
+        [&] { expectListed(), Next(), expectListed(), Click(Page(), kChangeColumn); },
+        [&] { expectCaption(), Click(Top(), IDCANCEL); },
+        Push(IDCANCEL),
+        [&] {
+            ChooseField(Top(), 39462, field::UserText1);
+            expectCaption();
+            Click(Top(), IDCANCEL);
+        },
+    };
+    Edit(search);
+    FindAndReplace(*m_dogs.FindIndex(""), AddDog({.name = "Rex"}));
 }
 
 TEST_F(Searching, TheOrganiserWorksOnCopies) {

@@ -2,6 +2,7 @@
 #include "core/paths.h"
 #include "tests/core/message_script.h"
 #include "tests/driver/driver.h"
+#include "tests/driver/file_dialog.h"
 #include "tests/platform/window/controls/control_fixture.h"
 #include "ui/controls/files/file_tree_ctrl.h"
 #include "ui/controls/files/folder_chooser.h"
@@ -96,6 +97,13 @@ TEST(FolderChooser, ShortensItsStatusLine) {
     CFolderChooser chooser("", nullptr);
     EXPECT_EQ(chooser.OnSelChanged(CString('a', 35)), CString('a', 35));
     EXPECT_EQ(chooser.OnSelChanged(CString('a', 36)), CString('a', 35) + "...");
+}
+
+TEST_F(FileTree, AFolderIsChosenInTheSystemsDialog) {
+    CFolderChooser chooser(m_root, &m_main);
+    const CSteps steps{[&] { AnswerFileDialog(Path("apple")); }};
+    EXPECT_EQ(chooser.Browse(), IDOK);
+    EXPECT_EQ(chooser.GetFolder(), Path("apple"));
 }
 
 } // namespace
