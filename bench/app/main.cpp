@@ -2,6 +2,7 @@
 
 #include "app/app_command_line.h"
 #include "bench/app/program.h"
+#include "core/messages.h"
 #include "tests/app/quiet_start.h"
 
 #include <benchmark/benchmark.h>
@@ -36,6 +37,10 @@ CKeldoApp &Program() {
         g_commandLine.m_bShowSplash = FALSE;
         if (!made->InitInstance())
             std::exit(1);
+        SetMessagePresenter([](const CAppMessage &message) { // nobody is there to answer
+            std::fprintf(stderr, "Message: %.80s\n", message.text.GetString());
+            return int(IDNO);
+        });
         HandleMessages();
         return *made;
     }();
