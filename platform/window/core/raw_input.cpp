@@ -347,6 +347,9 @@ static bool ResolveKey(const CRawInput &input, CQueuedMessage &next) {
     KeepModifierState(input);
     if (input.key < int(keysDown.size()))
         keysDown[input.key] = pressed;
+    // After windows that came and went in a moment, Qt may believe that another program has the keys.
+    if (pressed && !GetActiveTop())
+        ActivateWindow(GetLastActivePopup(input.top));
     const HWND focus = GetFocusWindow();
     const auto target = FindNode(focus ? focus : GetActiveTop());
     if (!target || !target->IsUsable())

@@ -1,0 +1,23 @@
+#include "platform/window/controls/edit.h"
+#include "platform/window/core/host_widget.h"
+#include "tests/platform/window/controls/control_fixture.h"
+
+#include <QCoreApplication>
+#include <QKeyEvent>
+#include <QWindow>
+
+using Activation = ControlTest;
+
+TEST_F(Activation, AKeyIsNotLostWhenNoWindowIsThoughtActive) {
+    CEdit edit;
+    edit.Create(kShown | WS_CHILD, CRect(10, 10, 200, 30), &m_main, 100);
+    edit.SetFocus();
+    Settle();
+    ActivateWindow({});
+    ASSERT_EQ(CWnd::GetFocus(), nullptr);
+
+    QKeyEvent key(QEvent::KeyPress, Qt::Key_R, Qt::NoModifier, "r");
+    QCoreApplication::sendEvent(FindNode(m_main.m_hWnd)->host->windowHandle(), &key);
+    Settle();
+    EXPECT_EQ(edit.GetWindowText(), "r");
+}
