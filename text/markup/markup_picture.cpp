@@ -47,7 +47,9 @@ void CMarkupPicture::FitInto(const CDC &dc, int width, int heightLimit) {
     CSize size(width, heightLimit == -1 ? width : heightLimit);
     if (IsLoaded()) {
         const int unbounded = int(kMostInches) * dc.GetDeviceCaps(LOGPIXELSX);
-        size = Fit(dc, {hasHeight ? unbounded : size.cx, hasWidth ? unbounded : size.cy});
+        if (hasWidth || hasHeight) // the other side follows from the one that is given
+            size = {hasWidth ? m_size.cx : unbounded, hasHeight ? m_size.cy : unbounded};
+        size = Fit(dc, size);
     } else if (hasWidth && heightLimit == -1) {
         size.cy = m_size.cx;
     }

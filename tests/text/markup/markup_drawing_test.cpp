@@ -107,6 +107,8 @@ TEST_F(MarkupDrawing, APictureKeepsItsProportionsAndItsPlace) {
     const CString tag = "{p" SOURCE_DIR "/resources/samples/Windermoor Bramble.jpg";
     const CSize size = Lay(tag + "}").GetSize();
     EXPECT_EQ(std::max(size.cx, size.cy), 3000);
+    EXPECT_NEAR(Lay(tag + "||1 in}").GetSize().cx, 600 * size.cx / size.cy, 1);
+    EXPECT_NEAR(Lay(tag + "|1 in}").GetSize().cy, 600 * size.cy / size.cx, 1);
 
     CMarkupText copy;
     copy = Lay(tag + "|1 in|4 in|s}");
