@@ -2,6 +2,7 @@
 
 #include "core/numbers.h"
 #include "core/preferences.h"
+#include "core/user_name.h"
 #include "fields/base/field_value.h"
 #include "fields/date/date_field_value.h"
 #include "platform/data/system.h"
@@ -42,6 +43,7 @@ constexpr struct {
     {"Logo", GetLogo},
     {"LogoText", [](const CRequest &) { return g_strDefaultLogoText; }},
     {"LogoPath", [](const CRequest &) { return g_strDefaultLogoPath; }},
+    {"UserName", [](const CRequest &) { return GetUserFullName(); }},
 };
 
 } // namespace

@@ -98,9 +98,10 @@ void CFormsDisplayMenu::ShowInTree(CMyTreeCtrl &tree, const CNamedStringMap &tex
     AddForms(texts, pictures);
     Populate(nullptr);
     FillTree(tree);
-    if (const CMenuCommandSet *selected =
-            GetRoot() && !selectedName.IsEmpty() ? GetRoot()->FindByName(selectedName) : nullptr)
-        tree.ShowItem(selected->m_treeItem, 0);
+    const CMenuCommandSet *selected =
+        GetRoot() && !selectedName.IsEmpty() ? GetRoot()->FindByName(selectedName) : nullptr;
+    if (selected && tree.ShowItem(selected->m_treeItem, 0))
+        tree.SelectItem(selected->m_treeItem);
 }
 
 void CFormsDisplayMenu::CheckForm(const CString &name) {

@@ -51,8 +51,7 @@ struct CCoverLayout {
             detailsTop = AlignedWith(logo, CBoxMeasure::OfPage(21));
         }
         CDetailsBox &details = Add<CDetailsBox>(form);
-        details.m_options = CDetailsOptions(kCoverSheetDetails);
-        details.m_options.Reset();
+        details.m_options.m_kind = kCoverSheetDetails;
         Place(details, x, detailsTop, width, 100 - (hasLogo ? 21 : 0) - (picture != kNoPicture ? 51 : 0));
         if (picture != kNoPicture)
             Place(AddPicture(form), x, AtEnd(), width, 50);

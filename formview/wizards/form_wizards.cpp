@@ -6,6 +6,7 @@
 #include "forms/form/form.h"
 #include "formview/wizards/form_wizard.h"
 #include "pedigree/built_in/form_builder.h"
+#include "records/animals_list.h"
 #include "records/details_template.h"
 #include "records/record_kinds.h"
 
@@ -54,16 +55,16 @@ private:
 };
 
 void RegisterContactAnimalsForms(CFormCatalogue &contacts) {
-    static constexpr const char *kModes[] = {"Owned By", "Bred By"};
-    static constexpr const char *kSorts[] = {"Name", "~DateOfBirth~", "~Father~", "~Mother~", "~Breed~"};
+    using Request = CAnimalsListRequest;
     CFormDefinition &wizard = contacts.AddFormCategory(std::make_unique<CContactAnimalsFormCategory>());
     const CString preset = ComposeFormEntryText({}, {}, form_builder::kLandscape);
-    for (int mode = 0; mode < int(std::size(kModes)); ++mode) {
-        const CString title = kModes[mode];
-        for (int sort = 0; sort < int(std::size(kSorts)); ++sort)
-            contacts.AddWizard(wizard, mode + 2 * sort, title + " - By " + kSorts[sort], preset);
-        contacts.SetFormDisplayName(wizard, "~Animals~ - " + title + " - By Name", "~Animals~ " + title);
-    }
+    for (Request::Mode mode : {Request::OwnedBy, Request::BredBy})
+        for (int sort = 0; sort < Request::kSorts; ++sort) {
+            const Request request{mode, Request::Sort(sort)};
+            contacts.AddWizard(wizard, request.GetStyle(), request.GetStyleName(), preset);
+        }
+    contacts.SetFormDisplayName(wizard, "~Animals~ - Owned By - By Name", "~Animals~ Owned By");
+    contacts.SetFormDisplayName(wizard, "~Animals~ - Bred By - By Name", "~Animals~ Bred By");
 }
 
 } // namespace

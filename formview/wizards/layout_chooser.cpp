@@ -22,6 +22,7 @@ void CWizardLayoutChooser::TakePageOfLayout(const CString &key) {
     CForm form;
     m_wizard.LoadLayout(key, form);
     m_pageDecoration = form.m_pageDecoration;
+    m_layoutPaperName = m_pageDecoration.m_printerPaperName;
 }
 
 // --- Controls
@@ -128,8 +129,11 @@ void CWizardLayoutChooser::OrganisePrinterPapers() {
 void CWizardLayoutChooser::RefreshPreview() {
     if (!m_preview.m_hWnd)
         return;
+    const CString key = GetSelectedLayout(), paper = m_printerPaperChooser.GetSelectedName();
+    if (const CString *text = m_wizard.GetLayoutTexts().Find(key); text && paper == m_layoutPaperName)
+        return m_preview.SetFormText(*text);
     CForm form;
-    m_wizard.LoadLayout(GetSelectedLayout(), form);
-    form.m_pageDecoration.m_printerPaperName = m_printerPaperChooser.GetSelectedName();
+    m_wizard.LoadLayout(key, form);
+    form.m_pageDecoration.m_printerPaperName = paper;
     m_preview.SetFormText(form.GetText());
 }

@@ -34,7 +34,8 @@ private:
     CWizardBase &m_wizard;
     CRegister &m_register;
     const BOOL m_isForm;
-    bool m_isReady = false; // controls that are being filled tell of changes too
+    bool m_isReady = false;    // controls that are being filled tell of changes too
+    CString m_layoutPaperName; // that the chosen layout names
 
     CMyComboBox m_layoutCombo, m_styleCombo;
     CFormsDisplayMenu m_layoutMenu;

@@ -150,6 +150,7 @@ void BuildSixGenerations(CForm &form) {
     SetPage(form, kPortrait, kCopperplateNote);
     SetTiledWatermark(form, kPawTile);
     form.m_pageDecoration.m_pageBorder = *FindStandardFrameStyle("Separator Above - Swirl");
+    form.m_pageDecoration.m_pageBorder.m_lines[1].tiling = 2; // as long as the line below it
     AddCertificate(form, {.generations = 6, .lettering = "Italic-01.mgf"});
 }
 
