@@ -285,7 +285,7 @@ void CMainFrame::QueueFrameMessage(const CString &promptKey, const CString &text
 }
 
 void CMainFrame::ShowNextFrameMessage() {
-    if (m_messages.empty())
+    if (m_messages.empty() || !IsWindowEnabled()) // not on top of a dialog: a later tick will show it
         return;
     const CQueuedMessage message = m_messages.front();
     m_messages.pop_front();

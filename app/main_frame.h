@@ -57,7 +57,7 @@ private:
     LRESULT OnQueryEndSession(WPARAM wParam, LPARAM lParam);
     LRESULT OnCommandHelp(WPARAM wParam, LPARAM lParam);
     void OnSize(UINT how, int cx, int cy);
-    void OnTimer(UINT) {} // each tick lets idle work run
+    void OnTimer(UINT) { ShowNextFrameMessage(); } // and each tick lets idle work run
     void ExchangePlacement(BOOL save, int *show = nullptr);
     void ShowNextFrameMessage();
     void OnUpdateClockPane(CCmdUI *ui);

@@ -33,6 +33,8 @@ void CRecordListCtrl::SetIndex(CRegisterIndex *index, const CString &settingsKey
         shown.title = column.GetHeading(reg);
         if (column.m_fieldId)
             shown.size = reg.GetFieldColumnWidth(column.m_fieldId);
+        if (reg.Schema().GetGroup(FieldGroup::Date).Contains(column.m_fieldId))
+            shown.size += 4; // digits are wider than the average letter, and half a date is of no use
         if (!prefix.IsEmpty())
             shown.key = prefix +
                         (column.m_fieldId ? CString(GetFieldInternalName(column.m_fieldId)) : KeepLetters(shown.title));

@@ -175,7 +175,9 @@ void CWnd::CenterWindow(CWnd *over) {
     const CRect room = node->parent ? CRect(POINT{}, node->parent->GetClientSize()) : System().workArea();
     CRect middle = room;
     const auto other = over ? NodeOf(over) : node->parent ? nullptr : FindNode(node->owner);
-    if (other && other->visible && other->showState != SW_SHOWMINIMIZED)
+    // One that has just been maximised does not know its size yet.
+    const bool isGrowing = other && other->host && other->host->isMaximized() && other->rect.Width() < room.Width() / 2;
+    if (other && other->visible && other->showState != SW_SHOWMINIMIZED && !isGrowing)
         middle = CRect(other->GetOriginOnScreen(), other->rect.Size());
     const CSize size = node->rect.Size();
     CPoint place = middle.CenterPoint() - CPoint(size.cx / 2, size.cy / 2);

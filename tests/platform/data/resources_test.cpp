@@ -161,9 +161,10 @@ TEST(ResourceSources, DialogsAreLaidOutSoundly) {
             }
             const bool isFieldButton =
                 control.className == "Button" && control.id == kNoId && (control.style & BS_TYPEMASK) == BS_OWNERDRAW;
-            // The name box of a link is drawn by the program too, and has up to three behind it.
+            // The name box of a link and the sample of a style are drawn by the program too, and have some behind them.
             const bool followsLink = previous && previous->className == "Button" &&
-                                     (previous->style & BS_TYPEMASK) == BS_OWNERDRAW && !(control.style & WS_TABSTOP);
+                                     (previous->style & BS_TYPEMASK) == BS_OWNERDRAW &&
+                                     !(control.style & previous->style & WS_TABSTOP);
             EXPECT_TRUE(!isFieldButton || followsLink ||
                         (previous && (previous->className == "Edit" || previous->className == "ComboBox")))
                 << "a field button without its edit";

@@ -1,0 +1,247 @@
+#include "tests/app/started_program.h"
+
+#include "app/help/help_files.h"
+#include "app/splash/logo_message_wnd.h"
+#include "core/commands.h"
+#include "core/machine.h"
+#include "core/paths.h"
+#include "platform/data/resources.h"
+#include "platform/data/scopes.h"
+#include "platform/window/dialogs/property_sheet.h"
+#include "tests/core/message_script.h"
+#include "ui/framework/windows/shell_links.h"
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+#include <regex>
+
+namespace {
+
+namespace fs = std::filesystem;
+using testing::EndsWith;
+
+class Help : public CStartedProgramTest {
+protected:
+    Help() {
+        g_shellOpener = [this](const CString &target) { return m_opened = target.GetString(), TRUE; };
+    }
+    ~Help() override { g_shellOpener = {}; }
+
+    void RunWithHerd(std::function<void()> use) {
+        Run([&](CMainFrame &, CRecordListView &) { use(); }, {}, {[] { Press(VK_RETURN); }});
+    }
+    void MakeFiles(std::initializer_list<const char *> names) const {
+        for (const char *name : names) {
+            const fs::path path = fs::path(m_folder.GetString()) / name;
+            fs::create_directories(path.parent_path());
+            std::ofstream{path};
+        }
+    }
+    static CWnd &Top() { return *GetModalOwner(); }
+
+    std::string m_opened;
+};
+
+TEST_F(Help, EachWindowAsksForItsOwnTopic) {
+    RunWithHerd([&] {
+        Press(VK_F1);
+        EXPECT_THAT(m_opened, EndsWith("English/20067.html"));
+        Choose(command::TestBackup, {[] { Press(VK_F1), Press(VK_ESCAPE); }});
+        EXPECT_THAT(m_opened, EndsWith("/2b01e.html"));
+        Choose(command::Preferences, {[] {
+                   static_cast<CPropertySheet &>(Top()).SetActivePage(1);
+                   Click(Top(), ID_HELP), Click(Top(), IDCANCEL);
+               }});
+        EXPECT_THAT(m_opened, EndsWith("/20245.html"));
+        for (const auto &[id, end] : {std::pair<UINT, const char *>{command::Faq, "/2afc9.html"},
+                                      {ID_HELP_FINDER, "English.html"},
+                                      {command::FirstTutorial, "/1-Getting-Started.html"},
+                                      {command::VisitMakersWebSite, "https://www.stirpex.example/"},
+                                      {command::MailToMaker, "mailto:support@stirpex.example"}}) {
+            Choose(id);
+            EXPECT_THAT(m_opened, EndsWith(end));
+        }
+        for (const auto &[id, end] :
+             {std::pair<UINT, const char *>{0x20265, "/20264.html"}, {612, "/20264.html"}, {0x2FFFF, "English.html"}}) {
+            AfxGetApp()->WinHelp(id);
+            EXPECT_THAT(m_opened, EndsWith(end));
+        }
+    });
+}
+
+TEST_F(Help, WhatIsMissingIsSaid) {
+    const CValueScope american(g_bAmericanEnglish, TRUE);
+    CMessageScript messages;
+    CHelpFiles files;
+    files.Locate(m_folder);
+    messages.Expect("- stirpex-Help-BritishEnglish.html.");
+    files.ShowTopic(103);
+    messages.Expect("Cannot locate tutorial help files");
+    files.ShowTutorial(0);
+
+    MakeFiles({"stirpex-Help-BritishEnglish.html"});
+    files.Locate(m_folder);
+    files.ShowTopic(103);
+    EXPECT_THAT(m_opened, EndsWith("/stirpex-Help-BritishEnglish.html"));
+
+    OpenMailLink("a@b.example", "Rex & S\xF6hne");
+    EXPECT_EQ(m_opened, "mailto:a@b.example?subject=Rex%20%26%20S%C3%B6hne");
+    g_shellOpener = [](const CString &) { return FALSE; };
+    messages.Expect("Failed to open http://b.example");
+    EXPECT_FALSE(OpenWebLink("b.example"));
+}
+
+TEST_F(Help, TutorialsAreListedByTheirNumbers) {
+    MakeFiles({"Tutorial/BritishEnglish/1-", "Tutorial/BritishEnglish/10-More.html",
+               "Tutorial/BritishEnglish/1-Getting-Started.html", "Tutorial/BritishEnglish/3-Forms.html",
+               "Tutorial/BritishEnglish/02-Old.html", "Tutorial/BritishEnglish/100-End.html"});
+    CHelpFiles files;
+    files.Locate(m_folder);
+    CIconMenu help;
+    help.CreatePopupMenu();
+    help.AppendItem(0, command::Faq, "Questions");
+    files.AddTutorialItems(help);
+    const CIconMenu *tutorials = help.GetSubMenu(help.FindText("Tutorial"));
+    ASSERT_TRUE(tutorials);
+    EXPECT_EQ(tutorials->GetMenuItemCount(), 3);
+    int position = 0;
+    for (const char *title : {"Getting Started", "Forms", "More"}) {
+        EXPECT_EQ(tutorials->FindText(title), position);
+        EXPECT_EQ(tutorials->GetMenuItemID(position), UINT(command::FirstTutorial + position));
+        ++position;
+    }
+}
+
+TEST_F(Help, EveryTopicHasItsPageAndEveryLinkItsTarget) {
+    RunWithHerd([&] {
+        std::vector<UINT> ids{103, 572, 666, 0x2AFC9, 0x2B006, 0x2B00D, 0x2B016, 0x2B03F, 0x2B044};
+        for (UINT id : ListDialogSources())
+            ids.push_back(id);
+        for (int i = 0; i < CTips::Get().GetCount(); ++i)
+            if (CTip tip; CTips::Get().Read(i, tip))
+                ids.push_back(tip.helpId);
+        for (BOOL isAmerican : {FALSE, TRUE}) {
+            const CValueScope language(g_bAmericanEnglish, isAmerican);
+            CHelpFiles files;
+            files.Locate(GetProgramFolder());
+            for (UINT id : ids)
+                EXPECT_TRUE(fs::exists(files.GetTopicPath(id).GetString())) << "no topic in help/ lists " << id;
+        }
+    });
+    const fs::path folder = GetProgramFolder().GetString();
+    std::vector<fs::path> pages{folder / "Readme.html"};
+    for (const std::string language : {"BritishEnglish", "AmericanEnglish"}) {
+        pages.push_back(folder / ("stirpex-Help-" + language + ".html"));
+        pages.push_back(folder / "Tutorial" / language / "1-Getting-Started.html");
+        for (const auto &entry : fs::directory_iterator(folder / ("stirpex-Help-" + language)))
+            if (!std::isdigit(entry.path().filename().c_str()[0])) // the others are copies
+                pages.push_back(entry);
+    }
+    const std::regex link("href=\"([^\":]*)\"");
+    for (const fs::path &page : pages) {
+        std::ifstream file(page);
+        const std::string text(std::istreambuf_iterator<char>(file), {});
+        EXPECT_THAT(text, testing::HasSubstr("<h1>")) << page;
+        EXPECT_EQ(text.find('~'), text.npos) << page;
+        for (std::sregex_iterator match(text.begin(), text.end(), link), end; match != end; ++match)
+            EXPECT_TRUE(fs::exists(page.parent_path() / match->str(1))) << page << " links to " << match->str(1);
+    }
+}
+
+TEST_F(Help, ANewcomerIsWelcomedOnceAndThenSeesTheSplash) {
+    enum { kCounter = 40208, kDontAskAgain = 39921 };
+    SetWelcome(true);
+    m_showsSplash = TRUE;
+    const CString path = m_folder + "/Herd.sdg";
+    Run([&](CMainFrame &frame, CRecordListView &) { frame.GetActiveDocument()->DoSave(path); }, {},
+        {[] {
+             EXPECT_FALSE(IsSplashVisible());
+             Press(VK_RETURN);
+         },
+         [] { Click(Top(), kDontAskAgain), Click(Top(), IDNO); },
+         [] {
+             EXPECT_EQ(Top().GetDlgItemText(kCounter), "2/34");
+             Press(VK_RETURN);
+         }});
+    Run([](CMainFrame &, CRecordListView &) {}, path, {[] {
+            EXPECT_EQ(Top().GetDlgItemText(kCounter), "3/34");
+            Click(Top(), 40216), Click(Top(), IDOK);
+        }});
+    Run(
+        [](CMainFrame &, CRecordListView &) {
+            EXPECT_TRUE(IsSplashVisible());
+            Press(VK_RETURN); // would open the dog's window
+            EXPECT_FALSE(IsSplashVisible());
+            ShowSplash();
+            EXPECT_FALSE(IsSplashVisible());
+        },
+        path);
+}
+
+TEST_F(Help, TheSplashGoesByItselfAndAboutWhenTold) {
+    RunWithHerd([] {
+        for (int key : {VK_ESCAPE, VK_RETURN})
+            Choose(command::About, {[=] { SavePicture(*CWnd::GetFocus()->GetParent(), "about"), Press(key); }});
+        EXPECT_TRUE(AfxGetMainWnd()->IsWindowEnabled());
+        CTestClock clock;
+        EnableSplash(TRUE);
+        ShowSplash();
+        clock.Advance(4900);
+        EXPECT_TRUE(IsSplashVisible());
+        clock.Advance(200);
+        EXPECT_FALSE(IsSplashVisible());
+    });
+}
+
+TEST_F(Help, TipsGoRoundAndEachFitsItsBox) {
+    enum { kCounter = 40208, kMore = 40212, kNext, kPrevious, kShowAtStartup = 40216 };
+    RunWithHerd([&] {
+        g_nLastTip = 99;
+        CTipOfTheDayDlg dialog;
+        {
+            const CSteps steps{[&] {
+                EXPECT_EQ(dialog.GetDlgItem(kCounter)->GetWindowText(), "1/34");
+                SavePicture(dialog, "tip");
+                for (int i = 0; i < 34; ++i, Click(dialog, kPrevious)) {
+                    const CString text = dialog.GetTip().title + dialog.GetTip().body;
+                    EXPECT_TRUE(dialog.IsTipWhole() && text.Find('~') < 0) << text.GetString();
+                }
+                Click(dialog, kMore);
+                Click(dialog, kShowAtStartup), Press(VK_ESCAPE);
+            }};
+            dialog.DoModal();
+        }
+        EXPECT_EQ(g_nLastTip, 0);
+        EXPECT_FALSE(g_bShowTipsAtStartup);
+        EXPECT_THAT(m_opened, EndsWith("/20067.html"));
+
+        CTips::Pack("= 0 A\none\ntwo\n\nthree\n");
+        CTips flowing;
+        EXPECT_EQ(CTipOfTheDayDlg(flowing).GetTip().body, "one two\n\nthree");
+        SetDataResource(CTips::kPieceResource, "short");
+        CTips damaged;
+        EXPECT_EQ(CTipOfTheDayDlg(damaged).GetTip().body, "Sorry, tip data is not available");
+    });
+}
+
+TEST(CommandLine, SwitchesOfOtherDesktopsAreNoFiles) {
+    const CValueScope system(OsClass, 7);
+    const struct {
+        std::vector<CString> arguments;
+        CCommandLineInfo::EShellCommand command;
+        BOOL splash;
+        int osClass;
+    } rows[] = {{{}, CCommandLineInfo::fileNew, TRUE, 7},
+                {{"/dde", "-winver=9"}, CCommandLineInfo::fileNew, TRUE, 7},
+                {{"/EMBEDDING", "a.sdg"}, CCommandLineInfo::fileOpen, FALSE, 7},
+                {{"/Unregserver", "a.sdg", "/winver=2"}, CCommandLineInfo::appUnregister, TRUE, 2}};
+    for (const auto &row : rows) {
+        CAppCommandLineInfo info;
+        ParseCommandLine(row.arguments, info);
+        EXPECT_EQ(std::tuple(info.m_nShellCommand, info.m_bShowSplash, OsClass),
+                  std::tuple(row.command, row.splash, row.osClass));
+    }
+}
+
+} // namespace
