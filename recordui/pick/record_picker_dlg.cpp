@@ -4,6 +4,8 @@
 #include "platform/data/ids.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
+#include "platform/window/drawing/dc.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <cstdarg>
 
@@ -30,10 +32,25 @@ int CRecordPickerDlg::DoModal() {
 
 BOOL CRecordPickerDlg::OnInitDialog() {
     const BOOL result = CMyDialog::OnInitDialog();
-    m_list.ShowRecords();
     if (!m_prompt.IsEmpty())
-        SetDlgItemText(kPrompt, m_prompt);
+        ShowPrompt();
+    m_list.ShowRecords();
     return result;
+}
+
+// A long one takes its room from the list.
+void CRecordPickerDlg::ShowPrompt() {
+    CWnd *prompt = GetDlgItem(kPrompt);
+    prompt->SetWindowText(m_prompt);
+    CRect room = GetWindowRectInParent(prompt), needed = room, list = GetWindowRectInParent(&m_list);
+    CDC dc;
+    dc.SelectObject(prompt->GetFont());
+    const int missing = dc.DrawText(m_prompt, &needed, DT_CALCRECT | DT_WORDBREAK | DT_NOPREFIX) - room.Height();
+    if (missing <= 0)
+        return;
+    room.bottom += missing, list.top += missing;
+    prompt->MoveWindow(room);
+    m_list.MoveWindow(list);
 }
 
 void CRecordPickerDlg::DoDataExchange(CDataExchange *exchange) {

@@ -23,6 +23,7 @@ public:
     void DoDataExchange(CDataExchange *exchange) override;
 
 private:
+    void ShowPrompt();
     void OnRowActivated(NMHDR *, LRESULT *) { OnOK(); }
 
     CRecordPickList m_list;

@@ -1,3 +1,4 @@
+#include "platform/window/drawing/dc.h"
 #include "recordui/pick/record_picker_dlg.h"
 #include "tests/recordui/conditions/field_dialogs.h"
 
@@ -25,6 +26,22 @@ TEST_F(RecordPicker, TypingSkipsWhatIsExcluded) {
     }};
     EXPECT_EQ(dialog.DoModal(), IDOK);
     EXPECT_EQ(dialog.m_recordNo, abel);
+}
+
+TEST_F(RecordPicker, ALongPromptIsShownWhole) {
+    AddDog({.name = "Bob"});
+    CRecordPickerDlg dialog(CRecordPickerDlg::kAmbiguitySource, nullptr);
+    dialog.m_index = m_dogs.FindIndex("d-uniq");
+    dialog.SetPrompt("One\nTwo\n\nFour\nFive");
+    for (int run = 0; run < 2; ++run) {
+        const CSteps steps{[&] {
+            const CRect prompt = dialog.GetDlgItem(40035)->GetWindowRect();
+            EXPECT_EQ(prompt.Height(), 5 * CDC().GetTextExtent("x").cy);
+            EXPECT_GT(dialog.GetDlgItem(40065)->GetWindowRect().top, prompt.bottom);
+            Press(VK_ESCAPE);
+        }};
+        dialog.DoModal();
+    }
 }
 
 TEST_F(RecordPicker, IsCancelledWithNothingToChoose) {
