@@ -76,6 +76,7 @@ public:
     // --- For one record (form_prompts.cpp). Without a parent nothing is asked. FALSE: don't print it; when only
     // checking, there is nothing to ask.
     void PrepareForRecord(CRegister *reg, int recordNo);
+    void PrepareWatermark(CRegister *reg, int recordNo); // enough where boxes are only placeholders
     BOOL PromptForPrinting(CDC *dc, CRegister *reg, int recordNo, CWnd *parent, const CString &caption,
                            BOOL checkOnly = FALSE);
 

@@ -52,6 +52,10 @@ private:
 void CForm::PrepareForRecord(CRegister *reg, int recordNo) {
     for (const auto &box : m_boxes)
         box->PrepareContent(reg, recordNo);
+    PrepareWatermark(reg, recordNo);
+}
+
+void CForm::PrepareWatermark(CRegister *reg, int recordNo) {
     if (m_pageDecoration.m_watermarkFromFile)
         m_watermarkPath = m_pageDecoration.m_watermarkFile;
     else

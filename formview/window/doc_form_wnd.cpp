@@ -144,7 +144,10 @@ void CDocFormWnd::PrepareForm() {
         return;
     if (CanPrepare() && m_form.SetText(GetFormText())) {
         const CWaitCursor waiting;
-        m_form.PrepareForRecord(m_register, m_mode == kPreview ? kNoRecord : m_recordNo);
+        if (m_mode == kPreview)
+            m_form.PrepareWatermark(m_register, kNoRecord);
+        else
+            m_form.PrepareForRecord(m_register, m_recordNo);
         LayOutForPrinter();
     }
     if (!m_wasDocumentBusy) // or the place on the sheet would be lost

@@ -9,8 +9,9 @@
 static constexpr char kSeparator[] = " - ";
 
 void CMenuCommandList::GroupByPrefix() {
-    std::ranges::stable_sort(m_children,
-                             [](const auto &a, const auto &b) { return NaturalCompare(a->m_name, b->m_name) < 0; });
+    const auto isBefore = [](const auto &a, const auto &b) { return NaturalCompare(a->m_name, b->m_name) < 0; };
+    if (!std::ranges::is_sorted(m_children, isBefore)) // a group mostly is, by the sorting of its parent
+        std::ranges::stable_sort(m_children, isBefore);
     for (std::size_t i = 0; i < m_children.size(); ++i) {
         if (!m_children[i]->HasPrefix())
             continue;
