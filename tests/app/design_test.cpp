@@ -171,7 +171,7 @@ TEST_F(Design, TheWatermarkEditorGreysWhatThePictureCannotDo) {
                                                 std::not_equal_to()),
                              1000);
 
-                   Top().SetDlgItemText(kFile, "Samples/Windermoor Bramble.jpg");
+                   Top().SetDlgItemText(kFile, SOURCE_DIR "/resources/samples/Windermoor Bramble.jpg");
                    EXPECT_EQ(getAbilities(), "-y-y");
                    Top().SetDlgItemText(kFile, "Nowhere.jpg");
                    EXPECT_EQ(getAbilities(), "----");
