@@ -1,6 +1,7 @@
 #include "core/vectors.h"
 
 #include "core/errors.h"
+#include "core/item_bytes.h"
 
 #include <algorithm>
 #include <bit>
@@ -8,43 +9,19 @@
 
 namespace {
 
-constexpr WORD kVectorMark = 0xFD03;
-constexpr WORD kVectorVersion = 0;
 constexpr BYTE kFieldIdsVersion = 1;
 
 } // namespace
 
 template <class Item> void CItemVector<Item>::Serialize(CArchive &archive) {
     static_assert(std::endian::native == std::endian::little);
-    if (archive.IsStoring()) {
-        archive << kVectorMark << kVectorVersion;
-        archive.BeginCrcSection();
-        archive << DWORD(sizeof(Item)) << DWORD(this->GetSize());
-        archive.Write(this->GetData(), UINT(this->GetSize() * sizeof(Item)));
-        archive.EndCrcSection();
-        return;
-    }
+    if (archive.IsStoring())
+        return StoreItemBytes(archive, sizeof(Item),
+                              {reinterpret_cast<const BYTE *>(this->GetData()), this->GetSize() * sizeof(Item)});
     this->RemoveAll();
-    WORD mark, version;
-    DWORD itemSize, count;
-    archive >> mark;
-    if (mark != kVectorMark)
-        ThrowFileFormatError(8051, 1);
-    archive >> version;
-    if (version != kVectorVersion)
-        ThrowFileFormatError(8094, 2);
-    archive.BeginCrcSection();
-    archive >> itemSize >> count;
-    if (itemSize != sizeof(Item))
-        ThrowFileFormatError(8021, 4);
-    if (count > archive.GetBytesLeft() / std::int64_t(sizeof(Item)))
-        ThrowArchiveException(CArchiveException::endOfFile, archive.GetFileName());
-    CArray<Item> items;
-    items.SetSize(int(count));
-    archive.ReadExactly(items.GetData(), UINT(count * sizeof(Item)));
-    if (!archive.EndCrcSection())
-        ThrowFileFormatError(8014, 3);
-    static_cast<CArray<Item> &>(*this) = std::move(items);
+    const std::vector<BYTE> bytes = LoadItemBytes(archive, sizeof(Item));
+    this->SetSize(int(bytes.size() / sizeof(Item)));
+    std::ranges::copy(bytes, reinterpret_cast<BYTE *>(this->GetData()));
 }
 
 template <class Item> void CItemVector<Item>::CountArchiveSize(CArchive &archive) {

@@ -34,6 +34,7 @@ struct CDefaultIndex {
     BOOL flag = TRUE;
     BOOL immediate = FALSE;
     int images = -1;
+    BOOL listFlag = TRUE;
     const char *displayName = nullptr; // set each time, for the user may have changed his words
 };
 
@@ -91,6 +92,7 @@ constexpr CDefaultIndex kAnimalIndexes[] = {
      .flagField = Sex,
      .immediate = TRUE,
      .images = 2560,
+     .listFlag = FALSE,
      .displayName = "~fathers~"},
     {.name = "d-a-female-byname",
      .order = {{Name}},
@@ -100,12 +102,19 @@ constexpr CDefaultIndex kAnimalIndexes[] = {
      .flag = FALSE,
      .immediate = TRUE,
      .images = 2816,
+     .listFlag = FALSE,
      .displayName = "~mothers~"},
-    {.name = "s-a-all-byname", .order = {{Name}}, .columns = {Title, Name}},
-    {.name = "s-a-all-byfather", .order = {{Father}, {Mother}, {Name}}, .columns = {Title, Name, Father, Mother}},
-    {.name = "s-a-all-bymother", .order = {{Mother}, {Father}, {Name}}, .columns = {Name, Title, Mother, Father}},
-    {.name = "s-a-all-bybreeder", .order = {{Breeder}, {Name}}, .columns = {Breeder, Title, Name}},
-    {.name = "s-a-all-byowner", .order = {{Owner}, {Name}}, .columns = {Owner, Title, Name}},
+    {.name = "s-a-all-byname", .order = {{Name}}, .columns = {Title, Name}, .listFlag = FALSE},
+    {.name = "s-a-all-byfather",
+     .order = {{Father}, {Mother}, {Name}},
+     .columns = {Title, Name, Father, Mother},
+     .listFlag = FALSE},
+    {.name = "s-a-all-bymother",
+     .order = {{Mother}, {Father}, {Name}},
+     .columns = {Name, Title, Mother, Father},
+     .listFlag = FALSE},
+    {.name = "s-a-all-bybreeder", .order = {{Breeder}, {Name}}, .columns = {Breeder, Title, Name}, .listFlag = FALSE},
+    {.name = "s-a-all-byowner", .order = {{Owner}, {Name}}, .columns = {Owner, Title, Name}, .listFlag = FALSE},
     {.name = "bycreationdate",
      .description = "By date of creation",
      .order = {{DateCreated, kDescending}, {TimeCreated, kDescending}, {Name}},
@@ -116,7 +125,10 @@ constexpr CDefaultIndex kAnimalIndexes[] = {
      .order = {{DateUpdated, kDescending}, {TimeUpdated, kDescending}, {Name}},
      .columns = {DateUpdated, TimeUpdated, Title, Name, Breed, OffspringCount},
      .templateColumns = {{"Source", "<Source>"}}},
-    {.name = "s-a-all-byrighttoleftname", .order = {{Name, CSortStep::FromEnd}}, .columns = {Title, Name}},
+    {.name = "s-a-all-byrighttoleftname",
+     .order = {{Name, CSortStep::FromEnd}},
+     .columns = {Title, Name},
+     .listFlag = FALSE},
     {.name = "bynameplusinbreeding",
      .description = "Inbreeding table",
      .order = {{Name}},
@@ -143,6 +155,7 @@ constexpr CDefaultIndex kContactIndexes[] = {
      .order = {{kContactName}},
      .columns = {Surname, Forenames, ContactTitle, Prefixes},
      .kind = SearchResults,
+     .listFlag = FALSE,
      .displayName = "Search Results"},
     {.name = "country",
      .description = "By country",
@@ -228,6 +241,7 @@ CRegisterIndex &AddIndex(CRegister &reg, const CDefaultIndex &row) {
                                                                                    .filter = MakeFilter(row),
                                                                                    .immediate = row.immediate,
                                                                                    .columns = MakeColumns(row),
+                                                                                   .listFlag = row.listFlag,
                                                                                    .kindNumber = row.kind});
     index->m_normalImage = index->m_disabledImage = row.images;
     return reg.m_indexes.Add(std::move(index), CIndexList::DontBuild);

@@ -46,7 +46,7 @@ public:
         return std::make_unique<CTextFieldValue>(kName);
     }
     std::uint32_t FieldFlags(int) const override { return 0; }
-    bool IsPseudoField(int) const override { return false; }
+    FieldKind GetFieldKind(int) const override { return FieldKind::Stored; }
     const CStringArray &ChoiceTexts(int) const override { return m_none; }
     const CStringArray &ImportPatterns(int) const override { return m_none; }
     int MainField() const override { return kName; }

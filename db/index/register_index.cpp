@@ -9,15 +9,24 @@
 #include "db/view_redraw_lock.h"
 #include "fields/base/stored_block.h"
 
+CRegisterIndex::CRegisterIndex(CRegister &reg) : m_register(reg), m_runKeys(reg.GetPrototype()) {}
+
 CRegisterIndex::CRegisterIndex(CRegister &reg, const CDefinition &definition)
     : m_name(definition.name), m_displayName(ExpandTerms(definition.description.View())),
       m_sortOrder(definition.sortOrder), m_filter(definition.filter), m_immediate(definition.immediate),
       m_columns(definition.columns), m_kindNumber(definition.kindNumber),
       m_isNamed(!definition.description.IsEmpty() && !m_name.IsEmpty() && m_name.CompareNoCase("subset") != 0),
-      m_register(reg) {
+      m_listFlag(definition.listFlag), m_register(reg), m_runKeys(reg.GetPrototype()) {
     if (m_columns.IsEmpty())
         for (int i = 0; i < m_sortOrder.m_components.GetSize(); ++i)
             m_columns.Add(CCustomColumn(m_sortOrder.m_components[i]->m_fieldId));
+    m_defaultColumns = m_columns;
+}
+
+void CRegisterIndex::Reset() {
+    SetEntries({});
+    m_columns = m_defaultColumns;
+    m_normalImage = m_disabledImage = -1;
 }
 
 // Contents.
@@ -56,6 +65,7 @@ void CRegisterIndex::TakeFrom(CRegisterIndex &source) {
 void CRegisterIndex::SetEntries(std::span<const int> recordNos) {
     m_entries.Assign(recordNos);
     m_beginnings.RemoveAll();
+    m_runKeys.OutdateFrom(0);
 }
 
 int CRegisterIndex::InsertRecord(int recordNo, ValueVersion version) {
@@ -63,6 +73,7 @@ int CRegisterIndex::InsertRecord(int recordNo, ValueVersion version) {
         return -1;
     const int position = FindPlace(recordNo, version);
     m_entries.InsertAt(position, recordNo);
+    m_runKeys.OutdateFrom(position);
     return position;
 }
 
@@ -72,6 +83,7 @@ BOOL CRegisterIndex::RemoveRecord(int recordNo, ValueVersion version) {
     if (position < 0)
         return FALSE;
     m_entries.RemoveAt(position);
+    m_runKeys.OutdateFrom(position);
     return TRUE;
 }
 
@@ -131,44 +143,41 @@ namespace {
 constexpr CStoredBlock kBlock{0x8D, 3, 8058, 8101};
 constexpr UINT kInvalidOrder = 8009, kInvalidFilter = 8011, kInvalidColumns = 8017;
 
-// Keys that went with the entries in other versions: an item vector of any item size.
-void SkipRunKeys(CArchive &archive) {
-    WORD mark, version;
-    DWORD itemSize, count;
-    archive >> mark >> version;
-    archive.BeginCrcSection();
-    archive >> itemSize >> count;
-    const std::uint64_t size = std::uint64_t(itemSize) * count;
-    if (size > std::uint64_t(archive.GetBytesLeft()))
-        ThrowArchiveException(CArchiveException::endOfFile, archive.GetFileName());
-    std::vector<BYTE> keys(size);
-    archive.ReadExactly(keys.data(), UINT(size));
-    archive.EndCrcSection();
-}
-
 } // namespace
 
 void CRegisterIndex::Serialize(CArchive &archive) {
-    const BYTE version = ExchangeBlockHead(archive, kBlock);
+    if (archive.IsStoring())
+        return Store(archive);
+    Reset();
+    try {
+        Load(archive);
+    } catch (...) {
+        Reset();
+        throw;
+    }
+}
+
+void CRegisterIndex::Store(CArchive &archive) {
+    ExchangeBlockHead(archive, kBlock);
     m_entries.Serialize(archive);
     archive.BeginCrcSection();
-    if (archive.IsLoading()) {
-        Load(archive, version);
-        return;
-    }
     archive << WORD(m_immediate);
     m_sortOrder.Serialize(archive);
     m_filter.Serialize(archive);
     archive << m_name << m_displayName << m_searchName;
     m_columns.Serialize(archive);
-    archive << DWORD(m_normalImage) << DWORD(m_disabledImage) << WORD(-1) << WORD(0) << DWORD(0) << WORD(m_isNamed)
-            << DWORD(m_kindNumber);
+    archive << DWORD(m_normalImage) << DWORD(m_disabledImage);
+    m_runKeys.Serialize(archive);
+    archive << WORD(m_isNamed) << DWORD(m_kindNumber);
     archive.EndCrcSection();
 }
 
-void CRegisterIndex::Load(CArchive &archive, BYTE version) {
-    WORD immediate, runKind, runKeySize, isNamed;
-    DWORD normalImage, disabledImage, validRunKeys, kindNumber = DWORD(-1);
+void CRegisterIndex::Load(CArchive &archive) {
+    const BYTE version = ExchangeBlockHead(archive, kBlock);
+    m_entries.Serialize(archive);
+    archive.BeginCrcSection();
+    WORD immediate, isNamed;
+    DWORD normalImage, disabledImage, kindNumber = DWORD(-1);
     archive >> immediate;
     m_sortOrder.Serialize(archive);
     m_filter.Serialize(archive);
@@ -179,10 +188,9 @@ void CRegisterIndex::Load(CArchive &archive, BYTE version) {
         m_columns.Serialize(archive);
     else
         m_columns.LoadFieldIds(archive);
-    archive >> normalImage >> disabledImage >> runKind >> runKeySize;
-    if (runKeySize != 0)
-        SkipRunKeys(archive);
-    archive >> validRunKeys >> isNamed;
+    archive >> normalImage >> disabledImage;
+    m_runKeys.Serialize(archive);
+    archive >> isNamed;
     if (version >= 2)
         archive >> kindNumber;
     if (!archive.EndCrcSection())

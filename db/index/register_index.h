@@ -1,5 +1,6 @@
 #pragma once
 
+#include "db/index/run_keys.h"
 #include "db/index/text_beginnings.h"
 #include "db/lists/custom_column.h"
 #include "db/lists/entry_compare_data.h"
@@ -18,8 +19,8 @@ class CProgress;
 // by the committed values.
 //
 //   BYTE 8D | BYTE 3 | entries (entry_no_array.h) | section { WORD immediate | sort order | filter | text name
-//     | text display name | text search name | columns | DWORD normal image | DWORD disabled image | WORD run kind -1
-//     | WORD run key size 0 | DWORD 0 | WORD named | DWORD kind number }
+//     | text display name | text search name | columns | DWORD normal image | DWORD disabled image | running keys
+//     | WORD named | DWORD kind number }
 class CRegisterIndex {
 public:
     struct CDefinition {
@@ -29,11 +30,13 @@ public:
         CEntryMatchData filter = CEntryMatchData::Everything();
         BOOL immediate = FALSE;
         CCustomColumnArray columns = {}; // none: those of the sort order
+        BOOL listFlag = FALSE;
         int kindNumber = -1;
     };
-    explicit CRegisterIndex(CRegister &reg) : m_register(reg) {} // to be loaded
+    explicit CRegisterIndex(CRegister &reg); // to be loaded
     CRegisterIndex(CRegister &reg, const CDefinition &definition);
-    void Serialize(CArchive &archive);
+    void Serialize(CArchive &archive); // what can't be loaded leaves it reset
+    void Reset();                      // no entries, no images, the columns of its definition
 
     // --- Contents
     void SetCriteria(const CEntryCompareData &sortOrder, const CEntryMatchData &filter,
@@ -55,6 +58,10 @@ public:
     int InsertRecord(int recordNo, ValueVersion version);  // its position, or -1 when it does not pass the filter
     BOOL RemoveRecord(int recordNo, ValueVersion version); // FALSE when it was not there
 
+    // --- Running keys, made when they are asked for
+    void EnsureRunKeys(int lastPosition) { m_runKeys.Ensure(m_entries, lastPosition); }
+    const CRunKeys &GetRunKeys() const { return m_runKeys; }
+
     // --- The idle check for duplicates, some hundred entries a step; TRUE while there is more to do
     void ResetCheck() { m_checkPosition = -1; }
     BOOL CheckStep(BOOL &repairRequested);
@@ -75,9 +82,11 @@ public:
     int m_kindNumber = -1;                        // picture in the View list
     int m_normalImage = -1, m_disabledImage = -1; // of the button that picks from it
     BOOL m_isNamed = TRUE;
+    BOOL m_listFlag = FALSE; // of its definition; not stored
 
 private:
-    void Load(CArchive &archive, BYTE version);
+    void Store(CArchive &archive);
+    void Load(CArchive &archive);
     void TakeFrom(CRegisterIndex &source);
     int FindPlace(int recordNo, ValueVersion version) const; // where it stands or would stand
     BOOL AskAboutDuplicate(int position);
@@ -85,6 +94,8 @@ private:
     bool StandsBy(ValueVersion version) const;
 
     CRegister &m_register;
+    CCustomColumnArray m_defaultColumns;
+    CRunKeys m_runKeys;
     int m_checkPosition = -1;
     mutable CTextBeginnings m_beginnings; // of the field that the index is sorted by first
 };

@@ -23,8 +23,8 @@ CString CCustomColumn::GetCaption(const CRegister &reg, BOOL isShort) const {
 }
 
 BOOL CCustomColumn::FitsRegister(const CRegister &reg) const {
-    const CRecordSchema &schema = reg.Schema();
-    return m_fieldId == 0 || schema.CreateFieldValue(m_fieldId) || schema.FieldFlags(m_fieldId) & kCountField;
+    const FieldKind kind = reg.Schema().GetFieldKind(m_fieldId);
+    return m_fieldId == 0 || kind == FieldKind::Stored || kind == FieldKind::Count;
 }
 
 void CCustomColumn::Serialize(CArchive &archive) {

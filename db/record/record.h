@@ -126,6 +126,13 @@ public:
     // What wizards put into the text box of a form, by their styles.
     virtual CString GetDefaultDetailsText(BOOL /*blank*/, int /*page*/) const { return {}; }
     virtual CString GetDefaultText3(int /*style*/) const { return {}; } // a list of related records
+    // On the prototype: the running keys of its indexes (run_keys.h). A negative kind has none.
+    using RunKey = std::span<const BYTE>;
+    virtual int GetRunKeyKind() const { return -1; }
+    virtual int GetRunKeySize() const { return 0; }
+    virtual void RunKeyFirst(int /*kind*/, std::span<BYTE> /*key*/, int /*recordNo*/) const {}
+    virtual void RunKeyNext(int /*kind*/, std::span<BYTE> /*key*/, RunKey /*previous*/, int /*recordNo*/) const {}
+    virtual int RunKeyCompare(int /*kind*/, RunKey /*a*/, RunKey /*b*/) const { return 0; }
     // On the prototype, for its register.
     virtual std::unique_ptr<CRegTransientState> CreateTransientState();
     virtual void CreateDefaultIndexes() = 0;

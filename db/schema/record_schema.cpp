@@ -1,5 +1,6 @@
 #include "db/schema/record_schema.h"
 
+#include "core/numbers.h"
 #include "core/terms.h"
 #include "db/schema/composite_fields.h"
 #include "fields/boolean/boolean_field_value.h"
@@ -127,6 +128,19 @@ void CRecordSchema::Finish() {
             m_defaultedFields.Add(fieldId);
 }
 
+FieldKind CRecordSchema::GetFieldKind(int fieldId) const {
+    if (unsigned(fieldId) >= m_fields.size())
+        return FieldKind::Unknown;
+    const CField &field = m_fields[fieldId];
+    if (field.group != FieldGroup::None)
+        return FieldKind::Stored;
+    if (field.flags & kCountField)
+        return FieldKind::Count;
+    return field.flags & kPseudoField ? FieldKind::Pseudo : FieldKind::Unknown;
+}
+
+CString CRecordSchema::GetFieldIdText(int fieldId) { return FormatIntText(fieldId); }
+
 std::unique_ptr<CFieldValue> CRecordSchema::CreateFieldValue(int fieldId) const {
     if (unsigned(fieldId) >= m_fields.size())
         return nullptr; // of a damaged file
@@ -148,10 +162,12 @@ std::unique_ptr<CFieldValue> CRecordSchema::CreateFieldValue(int fieldId) const 
     case FieldGroup::None:
         break;
     }
-    return IsPseudoField(fieldId) ? CreateCompositeValue(fieldId) : nullptr;
+    return GetFieldKind(fieldId) == FieldKind::Pseudo ? CreateCompositeValue(fieldId) : nullptr;
 }
 
-CString CRecordSchema::GetRoleTerm(int role) const {
-    const int fieldId = m_roleFields[role];
-    return fieldId != field::None ? ExpandTerms(m_fields[fieldId].link->term) : CString();
+CString CRecordSchema::GetRoleTerm(int role) const { return GetLinkFieldTerm(m_roleFields[role]); }
+
+CString CRecordSchema::GetLinkFieldTerm(int fieldId) const {
+    const CLinkDeclaration *const link = m_fields[fieldId].link;
+    return link ? ExpandTerms(link->term) : CString();
 }

@@ -29,7 +29,7 @@ public:
     // --- What field values ask
     std::unique_ptr<CFieldValue> CreateFieldValue(int fieldId) const override;
     std::uint32_t FieldFlags(int fieldId) const override { return m_fields[fieldId].flags; }
-    bool IsPseudoField(int fieldId) const override { return m_fields[fieldId].flags & kPseudoField; }
+    FieldKind GetFieldKind(int fieldId) const override;
     const CStringArray &ChoiceTexts(int fieldId) const override { return m_fields[fieldId].choices->texts; }
     const CStringArray &ImportPatterns(int fieldId) const override { return m_fields[fieldId].choices->importPatterns; }
     int MainField() const override { return m_titleField; }
@@ -47,10 +47,12 @@ public:
     const CField &GetField(int fieldId) const { return m_fields[fieldId]; }
     const CFieldIdArray &GetGroup(FieldGroup group) const { return m_groups[int(group)]; }
     const CFieldIdArray &ListDefaultedFields() const { return m_defaultedFields; }
+    static CString GetFieldIdText(int fieldId); // "34"
 
     // --- Links
     int GetRoleField(int role) const { return m_roleFields[role]; } // 0: no such role
     CString GetRoleTerm(int role) const;                            // "father"
+    CString GetLinkFieldTerm(int fieldId) const;                    // of its role; empty for other fields
 
     // --- Titles
     const CString &GetTitleTemplate() const { return m_titleTemplate; }

@@ -40,9 +40,9 @@ void CFieldCompareData::Describe(CString &out, CFieldRegister &) const {
 }
 
 BOOL CFieldCompareData::FitsRegister(CFieldRegister &reg) const {
-    const std::unique_ptr<CFieldValue> value = reg.Schema().CreateFieldValue(m_fieldId);
-    if (!value)
+    if (reg.Schema().GetFieldKind(m_fieldId) != FieldKind::Stored)
         return FALSE;
+    const std::unique_ptr<CFieldValue> value = reg.Schema().CreateFieldValue(m_fieldId);
     const auto own = value->CreateCompareData(m_fieldId, reg, GetClass() == FieldClass::DynamicReference);
     return own && own->GetClass() == GetClass();
 }

@@ -54,9 +54,9 @@ void CFieldMatchData::GetKindText(CString &out) const {
 }
 
 BOOL CFieldMatchData::FitsRegister(CFieldRegister &reg) const {
-    const std::unique_ptr<CFieldValue> value = reg.Schema().CreateFieldValue(m_fieldId);
-    if (!value)
+    if (reg.Schema().GetFieldKind(m_fieldId) != FieldKind::Stored)
         return FALSE;
+    const std::unique_ptr<CFieldValue> value = reg.Schema().CreateFieldValue(m_fieldId);
     const auto own = value->CreateMatchData(m_fieldId, reg, GetClass() == FieldClass::DynamicReference);
     return own && own->GetClass() == GetClass();
 }

@@ -13,12 +13,20 @@ class CTokenStore;
 
 enum ValueVersion { CurrentValue, ValueBeforeEdit, CommittedValue };
 
+// What a field number means to a kind of record. Only stored fields are sorted by and searched in.
+enum class FieldKind {
+    Stored,
+    Count,  // of the links that lead to a record
+    Pseudo, // stands for several stored fields in imports and exports; no record has a value of it
+    Unknown,
+};
+
 // The fields of one kind of record.
 class CFieldSchema {
 public:
     virtual std::unique_ptr<CFieldValue> CreateFieldValue(int fieldId) const = 0; // null: no such field
     virtual std::uint32_t FieldFlags(int fieldId) const = 0;                      // 0x10000 multi-line ...
-    virtual bool IsPseudoField(int fieldId) const = 0;
+    virtual FieldKind GetFieldKind(int fieldId) const = 0;                        // of any number
     virtual const CStringArray &ChoiceTexts(int fieldId) const = 0;
     virtual const CStringArray &ImportPatterns(int fieldId) const = 0;
     virtual int MainField() const = 0; // by which links to such a record sort and search by default

@@ -78,7 +78,7 @@ void CTextFieldValue::FormatWithOptions(CString &out, CFieldRegister &, const CS
 
 BOOL CTextFieldValue::IsMultiline(const CFieldRegister &reg, int fieldId) {
     constexpr std::uint32_t kMultiline = 0x10000;
-    return !reg.Schema().IsPseudoField(fieldId) && (reg.Schema().FieldFlags(fieldId) & kMultiline);
+    return reg.Schema().GetFieldKind(fieldId) != FieldKind::Pseudo && (reg.Schema().FieldFlags(fieldId) & kMultiline);
 }
 
 void CTextFieldValue::GetDefaultImportFormat(CString &out, CFieldRegister &) const {

@@ -67,7 +67,9 @@ public:
 
     std::unique_ptr<CFieldValue> CreateFieldValue(int fieldId) const override;
     std::uint32_t FieldFlags(int fieldId) const override { return Find(fieldId)->flags; }
-    bool IsPseudoField(int) const override { return false; }
+    FieldKind GetFieldKind(int fieldId) const override {
+        return Find(fieldId) ? FieldKind::Stored : FieldKind::Unknown;
+    }
     const CStringArray &ChoiceTexts(int fieldId) const override { return Find(fieldId)->choiceTexts; }
     const CStringArray &ImportPatterns(int fieldId) const override { return Find(fieldId)->importPatterns; }
     int MainField() const override { return m_mainField; }

@@ -224,7 +224,8 @@ TEST_F(CIndexTest, LoadsTheOldestForm) {
     out << DWORD(-1) << DWORD(-1) << WORD(0) << WORD(2);
     out << WORD(0xFD03) << WORD(0);
     out.BeginCrcSection();
-    out << DWORD(2) << DWORD(3) << WORD(1) << WORD(2) << WORD(3);
+    out << DWORD(2) << DWORD(3);
+    out.Write("aabbcc", 6);
     out.EndCrcSection();
     out << DWORD(3) << WORD(1);
     out.EndCrcSection();

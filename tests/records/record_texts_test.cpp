@@ -13,6 +13,12 @@ protected:
     int m_rex;
 };
 
+TEST_F(RecordTexts, FieldsAreNamedByRoleAndByNumber) {
+    EXPECT_STREQ(m_dogs.Schema().GetLinkFieldTerm(field::Mother), "mother");
+    EXPECT_STREQ(m_dogs.Schema().GetLinkFieldTerm(field::Name), "");
+    EXPECT_STREQ(CRecordSchema::GetFieldIdText(field::Name), "34");
+}
+
 TEST_F(RecordTexts, TemplatesNameFieldsAndLinkedRecords) {
     constexpr struct {
         const char *text, *result;
