@@ -58,29 +58,57 @@ int CIconMenu::GetPosition(const CIconMenuItem &item) const {
     return position;
 }
 
-BOOL CIconMenu::Insert(int item, UINT flags, UINT id, const char *text, std::unique_ptr<CIconMenuItem> added) {
-    const int position = FindPosition(item, flags);
-    if (position < 0 && !(flags & MF_BYPOSITION))
-        return FALSE;
-    if (added->subMenu) {
+// Makes flags and id those that the plain menu needs for this item.
+CString CIconMenu::Adopt(CIconMenuItem &item, UINT &flags, UINT &id, const char *text) {
+    item.owner = this;
+    if (item.subMenu) {
         flags |= MF_POPUP;
-        id = UINT(added->subMenu->m_hMenu.value);
+        id = UINT(item.subMenu->m_hMenu.value);
     } else if (id == 0) {
         flags = MF_SEPARATOR;
         text = nullptr;
     }
-    added->owner = this;
-    const CString shown = m_expandsTerms ? ExpandTerms(text ? text : "") : CString(text);
-    if (!InsertMenu(position, flags | MF_BYPOSITION | MF_OWNERDRAW, id, shown, std::uintptr_t(added.get())))
+    flags |= MF_BYPOSITION | MF_OWNERDRAW;
+    return m_expandsTerms ? ExpandTerms(text ? text : "") : CString(text);
+}
+
+void CIconMenu::Forget(CIconMenuItem *item, std::unique_ptr<CIconMenu> *subMenu) {
+    if (subMenu && item)
+        *subMenu = std::move(item->subMenu);
+    std::erase_if(m_items, [item](const auto &record) { return record.get() == item; });
+}
+
+BOOL CIconMenu::Insert(int item, UINT flags, UINT id, const char *text, std::unique_ptr<CIconMenuItem> added) {
+    const int position = FindPosition(item, flags);
+    if (position < 0 && !(flags & MF_BYPOSITION))
+        return FALSE;
+    const CString shown = Adopt(*added, flags, id, text);
+    if (!InsertMenu(position, flags, id, shown, std::uintptr_t(added.get())))
         return FALSE;
     m_items.push_back(std::move(added));
     return TRUE;
 }
 
-static std::unique_ptr<CIconMenuItem> MakeItem(int imageToolBar, int imageCommand) {
+BOOL CIconMenu::Modify(int item, UINT flags, UINT id, const char *text, std::unique_ptr<CIconMenuItem> changed,
+                       std::unique_ptr<CIconMenu> *oldSubMenu) {
+    const int position = FindPosition(item, flags);
+    if (position < 0)
+        return FALSE;
+    CIconMenuItem *const old = GetItem(position);
+    const CString shown = Adopt(*changed, flags, id, text);
+    if (!ModifyMenu(position, flags, id, shown, std::uintptr_t(changed.get())))
+        return FALSE;
+    Forget(old, oldSubMenu);
+    m_items.push_back(std::move(changed));
+    return TRUE;
+}
+
+static std::unique_ptr<CIconMenuItem> MakeItem(int imageToolBar, int imageCommand,
+                                               std::unique_ptr<CIconMenu> subMenu = {}) {
     auto item = std::make_unique<CIconMenuItem>();
     item->imageToolBar = imageToolBar;
     item->imageCommand = imageCommand;
+    item->subMenu = std::move(subMenu);
     return item;
 }
 
@@ -88,21 +116,14 @@ BOOL CIconMenu::InsertItem(int item, UINT flags, UINT id, const char *text, int 
     return Insert(item, flags, id, text, MakeItem(imageToolBar, imageCommand));
 }
 
-BOOL CIconMenu::ModifyItem(int item, UINT flags, UINT id, const char *text, int imageToolBar, int imageCommand) {
-    const int position = FindPosition(item, flags);
-    if (position < 0)
-        return FALSE;
-    const CIconMenuItem *old = GetItem(position);
-    auto changed = MakeItem(imageToolBar, imageCommand);
-    changed->owner = this;
-    if (id == 0)
-        flags = MF_SEPARATOR;
-    if (!ModifyMenu(position, flags | MF_BYPOSITION | MF_OWNERDRAW, id, ExpandTerms(text ? text : ""),
-                    std::uintptr_t(changed.get())))
-        return FALSE;
-    std::erase_if(m_items, [old](const auto &record) { return record.get() == old; });
-    m_items.push_back(std::move(changed));
-    return TRUE;
+BOOL CIconMenu::ModifyItem(int item, UINT flags, UINT id, const char *text, int imageToolBar, int imageCommand,
+                           std::unique_ptr<CIconMenu> *oldSubMenu) {
+    return Modify(item, flags, id, text, MakeItem(imageToolBar, imageCommand), oldSubMenu);
+}
+
+BOOL CIconMenu::ModifyItem(int item, UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text, int imageToolBar,
+                           int imageCommand, std::unique_ptr<CIconMenu> *oldSubMenu) {
+    return Modify(item, flags, 0, text, MakeItem(imageToolBar, imageCommand, std::move(subMenu)), oldSubMenu);
 }
 
 BOOL CIconMenu::InsertCommand(int item, UINT flags, UINT id, UINT textCommand, const char *text, int imageToolBar,
@@ -126,9 +147,7 @@ BOOL CIconMenu::InsertSubMenu(int item, UINT flags, std::unique_ptr<CIconMenu> s
                               int imageToolBar, int imageCommand) {
     if (subMenu->GetMenuItemCount() <= 0)
         flags |= MF_GRAYED | MF_DISABLED;
-    auto added = MakeItem(imageToolBar, imageCommand);
-    added->subMenu = std::move(subMenu);
-    return Insert(item, flags, 0, text, std::move(added));
+    return Insert(item, flags, 0, text, MakeItem(imageToolBar, imageCommand, std::move(subMenu)));
 }
 
 BOOL CIconMenu::AppendSubMenuCommands(UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text,
@@ -142,11 +161,9 @@ BOOL CIconMenu::RemoveItem(int item, UINT flags, std::unique_ptr<CIconMenu> *sub
     const int position = FindPosition(item, flags);
     if (position < 0)
         return FALSE;
-    CIconMenuItem *old = GetItem(position);
-    if (subMenu && old)
-        *subMenu = std::move(old->subMenu);
+    CIconMenuItem *const old = GetItem(position);
     RemoveMenu(position, MF_BYPOSITION);
-    std::erase_if(m_items, [old](const auto &record) { return record.get() == old; });
+    Forget(old, subMenu);
     return TRUE;
 }
 

@@ -40,8 +40,12 @@ public:
     }
     BOOL InsertSeparator(int item, UINT flags) { return InsertItem(item, flags, 0, nullptr); }
     BOOL AppendSeparator() { return AppendItem(0, 0, nullptr); }
+    // The item becomes a command, or opens another sub-menu. The sub-menu that it had is handed over, if anybody asks.
     BOOL ModifyItem(int item, UINT flags, UINT id, const char *text, int imageToolBar = kNoCommand,
-                    int imageCommand = kNoCommand); // a sub-menu of it is gone
+                    int imageCommand = kNoCommand, std::unique_ptr<CIconMenu> *oldSubMenu = nullptr);
+    BOOL ModifyItem(int item, UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text,
+                    int imageToolBar = kNoCommand, int imageCommand = kNoCommand,
+                    std::unique_ptr<CIconMenu> *oldSubMenu = nullptr);
 
     // Without a text the item shows the registered one of its text command (0: of its own), and that one's picture
     // unless another is named.
@@ -87,6 +91,10 @@ private:
     CIconMenuItem *GetItem(int position) const;
     int GetPosition(const CIconMenuItem &item) const;
     BOOL Insert(int item, UINT flags, UINT id, const char *text, std::unique_ptr<CIconMenuItem> added);
+    BOOL Modify(int item, UINT flags, UINT id, const char *text, std::unique_ptr<CIconMenuItem> changed,
+                std::unique_ptr<CIconMenu> *oldSubMenu);
+    CString Adopt(CIconMenuItem &item, UINT &flags, UINT &id, const char *text); // the text to show
+    void Forget(CIconMenuItem *item, std::unique_ptr<CIconMenu> *subMenu);
     void Fill(const std::vector<struct CMenuItemSource> &sources, int depth);
 
     std::vector<std::unique_ptr<CIconMenuItem>> m_items; // in any order: the data of the menu's items

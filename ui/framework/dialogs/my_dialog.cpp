@@ -70,8 +70,7 @@ BOOL CMyDialog::OnInitDialog() {
     m_accelHelp.OnOwnerInit(this);
     if (!(GetStyle() & WS_CHILD) && m_hints.HasHints())
         ModifyStyleEx(0, WS_EX_CONTEXTHELP);
-    if (!m_smallIconId)
-        SetSmallIcon(kProgramIcon);
+    SetSmallIcon(m_smallIconId ? m_smallIconId : kProgramIcon);
     if (m_growToParent)
         GrowToParent();
     if (!ExchangeWindowPlacement(FALSE) && m_centre)
@@ -131,6 +130,7 @@ BOOL CMyDialog::ExchangeWindowPlacement(BOOL save) {
 void CMyDialog::OnDestroy() {
     if (m_savePlacement)
         ExchangeWindowPlacement(TRUE);
+    m_titleApplied = false; // it may run again
     Default();
 }
 

@@ -3,6 +3,7 @@
 #include "core/commands.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
+#include "platform/window/printing/print_info.h"
 
 const CRuntimeClass CDummyView::kClass{"CDummyView", &CView::kClass, CRuntimeClass::kNeverStored,
                                        &CreateObjectOf<CDummyView>};
@@ -24,6 +25,7 @@ const CRuntimeClass CGenericTextView::kClass{"CGenericTextView", &CView::kClass,
                                              &CreateObjectOf<CGenericTextView>};
 
 void CGenericTextView::OnDraw(CDC *dc) { dc->TextOut(0, 0, m_text); }
+BOOL CGenericTextView::OnPreparePrinting(CPrintInfo *info) { return DoPreparePrinting(*this, *info); }
 
 void CDummyView::OnPrepareDC(CDC *dc) {
     constexpr int kTenthsOfMillimetre = 254; // to the inch

@@ -2,6 +2,8 @@
 
 #include "platform/window/frames/view.h"
 
+struct CPrintInfo;
+
 // A view that shows its own name and size where there is nothing better yet.
 class CDummyView : public CView {
 public:
@@ -46,6 +48,7 @@ public:
     static const CRuntimeClass kClass;
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
     void OnDraw(CDC *dc) override;
+    BOOL OnPreparePrinting(CPrintInfo *info);
 
     CString m_text = "generic text";
 };

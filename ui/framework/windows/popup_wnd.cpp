@@ -2,7 +2,6 @@
 
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
-#include "platform/window/drawing/system_colours.h"
 #include "ui/framework/windows/window_functions.h"
 
 #include <algorithm>
@@ -10,11 +9,13 @@
 // --- CPopupPart
 
 BOOL CPopupPart::CreatePopup(CWnd *owner, const CRect &rect, DWORD exStyle) {
-    static const BOOL registered =
-        RegisterWindowClass("Popup", {.backgroundColour = COLOR_INFOBK, .redrawOnResize = true, .doubleClicks = true});
+    CString className;
+    className.Format("Popup%d", m_backgroundColour);
+    const BOOL registered = RegisterWindowClass(
+        className, {.backgroundColour = m_backgroundColour, .redrawOnResize = true, .doubleClicks = true});
     m_popupOwner = owner ? owner->m_hWnd : HWND();
     if (!registered ||
-        !m_popup->CreateEx(exStyle, "Popup", "", WS_POPUP | WS_VISIBLE | WS_BORDER, rect, owner, 0, nullptr))
+        !m_popup->CreateEx(exStyle, className, "", WS_POPUP | WS_VISIBLE | WS_BORDER, rect, owner, 0, nullptr))
         return FALSE;
     m_popup->SetFocus();
     return TRUE;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/window/drawing/system_colours.h"
 #include "ui/framework/windows/field_button.h"
 
 // What a popup reports to the button that opened it: posted, once, when the popup has gone.
@@ -13,7 +14,8 @@ enum : UINT {
 // operations, to notify its owner before it calls theirs. This half serves windows of any class (see CPopupWnd).
 class CPopupPart {
 public:
-    explicit CPopupPart(CWnd *popup) : m_popup(popup) {}
+    explicit CPopupPart(CWnd *popup, int backgroundColour = COLOR_INFOBK)
+        : m_popup(popup), m_backgroundColour(backgroundColour) {}
     virtual ~CPopupPart() { NotifyClose(GetPopupOwner()); } // unless it has reported already
 
     // Below the owner's button, or above where there is no room; with the focus.
@@ -39,6 +41,7 @@ private:
     void Close();
 
     CWnd *m_popup;
+    const int m_backgroundColour; // a COLOR_ index
     HWND m_popupOwner;
     std::vector<HWND> m_ownedWindows;
     bool m_notified = false;

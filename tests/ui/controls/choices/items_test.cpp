@@ -6,6 +6,7 @@
 #include "tests/driver/driver.h"
 #include "ui/controls/choices/my_combo_box.h"
 #include "ui/controls/choices/my_list_box.h"
+#include "ui/framework/commands/command_object.h"
 #include "ui/framework/dialogs/my_dialog.h"
 
 #include <gmock/gmock.h>
@@ -226,6 +227,55 @@ TEST_F(ItemsTest, TextsAreExchangedWithAnyCombo) {
     Press(VK_F4);
     EXPECT_EQ(combo.GetWindowText(), "Blue");
     Press(VK_F4);
+}
+
+TEST_F(ItemsTest, LettersDoNotWrapAmongPictures) {
+    CMyListBox list;
+    list.m_pictureItems = TRUE;
+    list.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 100, 80), &m_dialog, 50);
+    for (const char *text : {"Brindle", "Fawn", "Black"})
+        list.Items().AddItemWithData(text, 9, 0);
+    list.SetCurSel(0);
+    list.SetFocus();
+    for (int times = 0; times < 2; ++times) {
+        Type("b");
+        EXPECT_EQ(list.GetCurSel(), 2);
+    }
+}
+
+TEST_F(ItemsTest, AnOpenListFollowsItsItemsUpToItsGreatestHeight) {
+    CMyComboBox combo;
+    combo.m_pictureItems = TRUE;
+    combo.m_dropDownItems = 5;
+    combo.Create(WS_CHILD | WS_VISIBLE | CBS_DROPDOWNLIST, CRect(0, 0, 100, 300), &m_dialog, 50);
+    const auto countRowsAfterAdding = [&](int count) {
+        while (count-- > 0)
+            combo.Items().AddItemWithData("Fawn", 9, 0);
+        const CRect field = combo.GetWindowRect();
+        return CWnd::FromHandle(WindowFromPoint({field.left + 5, field.bottom + 5}))->GetClientRect().Height() /
+               combo.GetItemHeight(0);
+    };
+    combo.Items().AddItemWithData("Brindle", 9, 0);
+    combo.SetFocus();
+    Press(VK_F4);
+    EXPECT_EQ(countRowsAfterAdding(0), 1);
+    EXPECT_EQ(countRowsAfterAdding(2), 3);
+    EXPECT_THAT(countRowsAfterAdding(20), testing::AllOf(testing::Gt(2), testing::Le(5)));
+    Press(VK_F4);
+}
+
+TEST_F(ItemsTest, ACommandThatIsOffDisablesAnEditableCombo) {
+    EXPECT_TRUE(IsDropDownCombo(m_dialog.m_editable) && !IsDropDownListCombo(m_dialog.m_editable));
+    EXPECT_TRUE(IsDropDownListCombo(m_dialog.m_dropList) && !IsDropDownCombo(m_dialog.m_dropList));
+    CWnd edit;
+    edit.Create("Edit", "", WS_CHILD, CRect(0, 0, 50, 20), &m_dialog, 50);
+    CEditCmdUI ui(true);
+    for (CWnd *control : std::initializer_list<CWnd *>{&edit, &m_dialog.m_editable}) {
+        ui.m_pOther = control;
+        ui.Enable(FALSE);
+    }
+    EXPECT_TRUE(edit.IsWindowEnabled() && edit.GetStyle() & ES_READONLY);
+    EXPECT_FALSE(m_dialog.m_editable.IsWindowEnabled());
 }
 
 } // namespace

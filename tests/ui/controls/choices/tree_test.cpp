@@ -94,4 +94,19 @@ TEST_F(TreeTest, ARequiredChoiceIsAskedFor) {
     EXPECT_EQ(dialog.m_name, "Cover");
 }
 
+TEST_F(TreeTest, ShowingANameClosesOtherFoldersWhateverTheFlags) {
+    EXPECT_TRUE(std::unique_ptr<CObject>(CMyTreeCtrl::kClass.CreateObject())->IsKindOf(CMyTreeCtrl::kClass));
+    CTemplateDlg dialog(m_templates, 0);
+    dialog.m_name = "5 Generations";
+    CSteps steps{[&] {
+        const CMenuCommandSet *charts = m_templates.CommandById(101);
+        EXPECT_FALSE(dialog.m_tree.ShowByName("Nobody's", CMyTreeCtrl::keepExpanded));
+        EXPECT_EQ(GetImage(dialog.m_tree, charts), charts->m_openImage);
+        EXPECT_TRUE(dialog.m_tree.ShowByName("Cover", CMyTreeCtrl::keepExpanded));
+        EXPECT_EQ(GetImage(dialog.m_tree, charts), charts->m_closedImage);
+        Press(VK_ESCAPE);
+    }};
+    dialog.DoModal();
+}
+
 } // namespace

@@ -261,6 +261,44 @@ TEST_F(ConfigItemsTest, TheButtonEditsTheChosenItem) {
     EXPECT_EQ(m_list.m_changes, 1);
 }
 
+TEST_F(ConfigItemsTest, AChooserWorksInADialogThatRunsAgain) {
+    CCoatDlg dialog(m_list);
+    dialog.m_colour = "Foo";
+    for (const char *name : {"Foo*", "50%s & more"}) {
+        CSteps steps{[&] {
+            EXPECT_EQ(dialog.GetDlgItemText(kCombo), dialog.m_colour);
+            dialog.m_chooser.SelectName(name);
+            Click(dialog, IDOK);
+        }};
+        EXPECT_EQ(dialog.DoModal(), IDOK);
+        EXPECT_EQ(dialog.m_colour, name);
+    }
+}
+
+TEST_F(ConfigItemsTest, ADuplicateBeginsAsItsSource) {
+    Organise(m_list, {[] {
+                          Press(VK_DOWN);
+                          Click(Top(), kDuplicate);
+                      },
+                      [] { Press(VK_RETURN); }, // the proposed name
+                      [] {
+                          EXPECT_EQ(Top().GetDlgItemText(kShade), "Foo shade");
+                          Type("dark\n");
+                      },
+                      [] { Click(Top(), IDOK); }});
+    EXPECT_EQ(m_list.m_texts["Duplicate of Foo"], "dark");
+    EXPECT_EQ(m_list.m_texts["Foo"], "Foo shade");
+}
+
+TEST_F(ConfigItemsTest, ANewNameIsAskedForUntilItIsFree) {
+    CString name;
+    const CSteps steps{[] { Type("Foo\n"); }, [] { Type("Teal\n"); }, [] { Press(VK_ESCAPE); }};
+    EXPECT_TRUE(m_list.PromptNewName(name, nullptr, nullptr));
+    EXPECT_FALSE(m_list.PromptNewName(name, nullptr, nullptr));
+    EXPECT_EQ(name, "Teal");
+    EXPECT_THAT(m_messages, ElementsAre(testing::StartsWith("There is already a colour with the name 'Foo'.")));
+}
+
 // --- Two lists
 
 class CFieldsDlg : public CMyDialog {

@@ -371,4 +371,45 @@ TEST_F(ColumnListTest, OneCellHasTheFocus) {
     EXPECT_THAT(m_holder.Take(), ElementsAre("edit 1,2", "caret 1"));
 }
 
+TEST_F(ListWndTest, TheWheelLeavesTheCaretWhenItWouldPassAnEnd) {
+    CNumberListWnd list;
+    Create(list);
+    list.SetExtents(50, 20);
+    list.SetItemCount(5);
+    list.SetCaretIndex(2);
+    for (const int notches : {3, -3}) {
+        TurnWheel(list, {50, 50}, notches * 120);
+        EXPECT_EQ(list.GetCaretIndex(), 2) << notches;
+    }
+    TurnWheel(list, {50, 50}, -2 * 120);
+    EXPECT_EQ(list.GetCaretIndex(), 4);
+}
+
+TEST_F(ListWndTest, RowsCanBePaintedFromTheBottomUp) {
+    struct CNotingList : CListWnd {
+        void DrawItem(CDC *, const CRect &, int index, bool) override { m_painted.push_back(index); }
+        std::vector<int> m_painted;
+    } list;
+    list.m_paintBottomUp = TRUE;
+    Create(list);
+    list.SetExtents(50, 20);
+    list.SetItemCount(3);
+    Settle();
+    EXPECT_THAT(list.m_painted, ElementsAre(2, 1, 0));
+}
+
+TEST_F(ColumnListTest, AContextMenuIsForACell) {
+    struct CMenuList : CColumnListWnd {
+        void OnCellContextMenu(UINT, int row, int column, CPoint) override { m_cells.emplace_back(column, row); }
+        std::vector<CPoint> m_cells;
+    } list;
+    m_list.DestroyWindow();
+    Fill(list);
+    const int y = list.GetItemRect(2).CenterPoint().y, born = list.GetColumns()[1].left;
+    RightClick(list, {born + 10, y});
+    RightClick(list, {born - 2, y}); // the divider
+    list.SendMessage(WM_CONTEXTMENU, WPARAM(list.m_hWnd), MAKELONG(-1, -1));
+    EXPECT_THAT(list.m_cells, ElementsAre(CPoint(1, 2), CPoint(-1, 2)));
+}
+
 } // namespace

@@ -260,4 +260,20 @@ TEST_F(MenusTest, OpenMenus) {
     window.SetMenu(nullptr);
 }
 
+TEST_F(MenusTest, AModifiedCascadeHandsItsSubMenuOver) {
+    CIconPopupMenu menu;
+    menu.AppendSubMenuCommands(0, menu.CreateSubMenu(), "Old", kNoCommand, kNoCommand, {100});
+    std::unique_ptr<CIconMenu> next = menu.CreateSubMenu(), old;
+    next->AppendItem(0, 200, "Bess");
+
+    ASSERT_TRUE(menu.ModifyItem(0, MF_BYPOSITION, std::move(next), "New", kNoCommand, kNoCommand, &old));
+    EXPECT_EQ(old->GetMenuItemID(0), 100u);
+    EXPECT_EQ(menu.CMenu::GetSubMenu(0)->GetMenuItemID(0), 200u);
+
+    ASSERT_TRUE(menu.ModifyItem(0, MF_BYPOSITION, 300, "Plain", kNoCommand, kNoCommand, &old));
+    EXPECT_THAT(GetTexts(*old), ElementsAre("Bess"));
+    EXPECT_EQ(menu.GetSubMenu(0), nullptr);
+    EXPECT_EQ(menu.GetMenuItemID(0), 300u);
+}
+
 } // namespace

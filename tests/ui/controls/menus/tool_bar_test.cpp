@@ -6,6 +6,7 @@
 #include "platform/window/frames/frame_wnd.h"
 #include "tests/driver/driver.h"
 #include "ui/controls/menus/command_pictures.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <gmock/gmock.h>
 
@@ -122,6 +123,16 @@ TEST_F(ToolBarTest, TheUserArrangesIt) {
         Press(VK_ESCAPE);
     }};
     m_toolBar.Customise();
+}
+
+TEST_F(ToolBarTest, StoredBeyondTheScreenItFloatsInsideIt) {
+    m_toolBar.Dock(EBarSide::floating, CPoint(50, 50));
+    m_toolBar.SaveState("State", "Bar");
+    m_toolBar.Dock(EBarSide::top);
+    CSettingsStore::Get().WriteText("State", "BarPos", "9000 9000");
+    m_toolBar.LoadState("State", "Bar");
+    ASSERT_TRUE(m_toolBar.IsFloating());
+    EXPECT_TRUE(GetWorkArea().PtInRect(m_toolBar.GetWindowRect().CenterPoint()));
 }
 
 } // namespace

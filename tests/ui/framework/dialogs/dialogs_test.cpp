@@ -281,4 +281,56 @@ TEST_F(DialogTest, TheEndOfTheProgramEndsAPump) {
     CSteps reset{};
 }
 
+TEST_F(DialogTest, ATitleIsShownEachTimeTheDialogRuns) {
+    CKennelDlg dialog;
+    dialog.SetTitle("Rex");
+    for (int run = 0; run < 2; ++run) {
+        CSteps steps{[&] {
+            EXPECT_EQ(dialog.GetWindowText(), "Rex") << run;
+            Press(VK_ESCAPE);
+        }};
+        dialog.DoModal();
+    }
+}
+
+TEST_F(DialogTest, GrowsToItsParentWithItsAnchoredControls) {
+    CWnd parent;
+    parent.CreateEx(0, "Static", "", WS_POPUP | WS_VISIBLE, CRect(0, 0, 500, 60), nullptr, 0);
+    CSize plain;
+    for (const BOOL grows : {FALSE, TRUE}) {
+        CKennelDlg dialog(&parent);
+        dialog.m_growToParent = grows;
+        CSteps steps{[&] {
+            if (grows) {
+                EXPECT_EQ(GetWindowSize(&dialog), CSize(500, plain.cy)) << "never smaller";
+                EXPECT_EQ(dialog.m_availableClient.cx, dialog.GetClientRect().Width());
+                EXPECT_EQ(GetWindowSize(dialog.GetDlgItem(10)).cx, 150 + 500 - plain.cx);
+            }
+            plain = GetWindowSize(&dialog);
+            Press(VK_ESCAPE);
+        }};
+        dialog.DoModal();
+    }
+}
+
+TEST_F(DialogTest, FurtherModesOfPlacementApplyTheSizeTheyHold) {
+    const CRect held(40, 50, 240, 150);
+    const struct {
+        int mode;
+        CSize size;
+    } rows[] = {{CWindowPlacement::kPositionOnly, {300, 200}},
+                {CWindowPlacement::kAlsoFull, held.Size()},
+                {CWindowPlacement::kPositionAndSize, held.Size()},
+                {9, held.Size()}};
+    for (const auto &row : rows) {
+        CWnd window;
+        window.CreateEx(0, "Static", "", WS_POPUP, CRect(0, 0, 300, 200), nullptr, 0);
+        CWindowPlacement placement;
+        placement.m_rect = held;
+        const int show = placement.ToWindow(&window, CWindowPlacement::EMode(row.mode));
+        EXPECT_EQ(window.GetWindowRect(), CRect(held.TopLeft(), row.size)) << row.mode;
+        EXPECT_EQ(show != -1, row.mode == CWindowPlacement::kAlsoFull) << row.mode;
+    }
+}
+
 } // namespace

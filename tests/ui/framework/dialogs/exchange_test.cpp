@@ -7,6 +7,7 @@
 #include "tests/driver/driver.h"
 #include "ui/controls/choices/choice_exchange.h"
 #include "ui/framework/dialogs/control_metrics.h"
+#include "ui/framework/dialogs/decimal_exchange.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
 #include "ui/framework/dialogs/my_dialog.h"
 
@@ -76,6 +77,35 @@ TEST_F(ExchangeTest, Texts) {
     m_messages.Expect("Please enter between 1 and 20 characters.");
     EXPECT_FALSE(Save(both));
     EXPECT_EQ(CWnd::GetFocus()->GetDlgCtrlID(), 10);
+}
+
+TEST_F(ExchangeTest, EachEndOfATextIsTrimmedOnItsOwn) {
+    CString text;
+    m_dialog.SetDlgItemText(10, " Rex ");
+    Save([&](CDataExchange *exchange) { DDX_TextTrimmed(exchange, 10, text, 1, 20, TRUE, FALSE); });
+    EXPECT_EQ(text, "Rex ");
+}
+
+TEST_F(ExchangeTest, APercentageIsRefusedOnlyWhenItCannotBeRead) {
+    CDecimal share{2};
+    const auto percentage = [&](CDataExchange *exchange) {
+        DDX_Percentage(exchange, 10, share, kMustBeReadable | kMustBePositive);
+    };
+    m_dialog.SetDlgItemText(10, "0");
+    EXPECT_TRUE(Save(percentage));
+    m_dialog.SetDlgItemText(10, "--5");
+    m_messages.Expect("Invalid percentage");
+    EXPECT_FALSE(Save(percentage));
+}
+
+TEST_F(ExchangeTest, TheFirstOfTwoRadioButtonsIsTrue) {
+    int value = FALSE;
+    const auto radio = [&](CDataExchange *exchange) { DDX_RadioBool(exchange, 12, value); };
+    Load(radio);
+    EXPECT_EQ(GetCheckedRadioIndex(m_dialog.GetDlgItem(12)), 1);
+    Click(m_dialog, 12);
+    Save(radio);
+    EXPECT_EQ(value, TRUE);
 }
 
 TEST_F(ExchangeTest, Flags) {

@@ -1,5 +1,8 @@
 #include "ui/framework/dialogs/file_dialog.h"
 
+#include "platform/data/ids.h"
+#include "tests/driver/driver.h"
+#include "tests/driver/file_dialog.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -34,6 +37,17 @@ TEST(FileDialog, HasTextsOfItsOwn) {
     EXPECT_EQ(plain.m_title, "Select File");
     EXPECT_EQ(plain.m_okText, "Select");
     EXPECT_EQ(plain.m_initialFolder, "/herd");
+}
+
+TEST(FileDialog, GivesTheChosenFileEachTimeItRuns) {
+    CMyFileDialog dialog(FALSE);
+    dialog.AddFilterEntry("Texts (*.txt)");
+    for (const char *name : {"rex", "bess"}) {
+        const CString path = CString(testing::TempDir()) + "stirpex_chosen_" + name;
+        CSteps steps{[&] { AnswerFileDialog(path); }};
+        EXPECT_EQ(dialog.DoModal(), IDOK);
+        EXPECT_EQ(dialog.GetPathName(), path + ".txt");
+    }
 }
 
 } // namespace

@@ -24,6 +24,9 @@ dialog 60012 100 60 child "&Shows"
   group 13 5 5 90 50 "Results"
   radio 14 12 18 70 10 group "&All"
   radio 15 12 32 70 10 "&Best"
+
+dialog 60013 60 30 "Volume"
+  default 1 5 5 50 14 "OK"
 )";
 
 class SheetTest : public testing::Test {
@@ -141,6 +144,30 @@ TEST_F(SheetTest, AWizardFinishesWithItsLastPage) {
     EXPECT_EQ(wizard.DoModal(), IDOK);
 }
 
+TEST_F(SheetTest, AWizardGoesBackByItsButtonAndNowhereByTheKeysOfTabs) {
+    CDogSheet wizard;
+    wizard.SetWizardMode();
+    std::vector<int> visited;
+    const auto note = [&] { visited.push_back(wizard.GetActiveIndex()); };
+    CSteps steps{[&] {
+        Press({VK_CONTROL, VK_SHIFT, VK_TAB});
+        note();
+        Press({VK_CONTROL, VK_TAB});
+        note();
+        Press({VK_SHIFT, VK_MENU, 'S'});
+        note();
+        wizard.m_general.SetDlgItemText(10, "Rex");
+        Click(wizard, ID_WIZNEXT);
+        note();
+        Click(wizard, ID_WIZBACK);
+        note();
+        EXPECT_EQ(wizard.m_general.GetDlgItemText(10), "Rex");
+        Press(VK_ESCAPE);
+    }};
+    wizard.DoModal();
+    EXPECT_EQ(visited, (std::vector{0, 0, 0, 1, 0}));
+}
+
 TEST_F(SheetTest, LinkedPagesComeTogether) {
     CWnd window;
     window.CreateEx(0, "Static", "", WS_POPUP | WS_VISIBLE, CRect(0, 0, 900, 300), nullptr, 0);
@@ -197,6 +224,25 @@ TEST_F(SheetTest, SettingsChangeOnlyOnOK) {
         EXPECT_EQ(g_bSettingsChanged, row.changed);
     }
     g_bSettingsChanged = FALSE;
+}
+
+TEST_F(SheetTest, ASettingsDialogLoadsBeforeAndStoresOnlyAfterOK) {
+    struct CNotingDlg : CSettingsDlg {
+        CNotingDlg() : CSettingsDlg(60013) {}
+        BOOL ExchangeSettings(CObject *, BOOL load) override {
+            m_done += load ? "load " : "store ";
+            return FALSE;
+        }
+        CString m_done;
+    } dialog;
+    for (const int key : {VK_ESCAPE, VK_RETURN}) {
+        CSteps steps{[&] {
+            dialog.m_done += "shown ";
+            Press(key);
+        }};
+        dialog.DoModal();
+    }
+    EXPECT_EQ(dialog.m_done, "load shown load shown store ");
 }
 
 } // namespace

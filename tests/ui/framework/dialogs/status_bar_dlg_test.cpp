@@ -82,6 +82,8 @@ TEST(StatusBarDlg, CanBeMadeSmallerThanLastTime) {
     dialog.m_placementMode = CWindowPlacement::kFull;
     CSteps steps{[&] {
         EXPECT_EQ(GetWindowSize(&dialog), area.Size());
+        EXPECT_EQ(dialog.GetContentArea().Width(), dialog.GetClientRect().Width()) << "laid out at the remembered size";
+        EXPECT_LT(dialog.GetContentArea().bottom, dialog.GetClientRect().bottom);
         EXPECT_EQ(dialog.m_limits.ptMinTrackSize, CPoint(area.Width() * 2 / 3, area.Height() * 2 / 3));
         Press(VK_ESCAPE);
     }};

@@ -87,4 +87,41 @@ TEST(Drawing, PictureSourceIsSound) {
     EXPECT_EQ(GetIconSize(LoadIcon(103)), CSize(32, 32));
 }
 
+class CSheetTest : public testing::Test {
+protected:
+    CSheetTest() {
+        m_bitmap.CreateBitmap(120, 60);
+        m_dc.CreateCompatibleDC(nullptr);
+        m_dc.SelectObject(&m_bitmap);
+        FillRectSolid(&m_dc, kAll, kFace);
+    }
+    static constexpr CRect kAll{0, 0, 120, 60};
+    CBitmap m_bitmap;
+    CDC m_dc;
+};
+
+TEST_F(CSheetTest, AClipLastsAsLongAsItsSaver) {
+    {
+        CClipRegionSaver outer;
+        outer.SetClip(&m_dc, CRect(10, 10, 30, 30));
+        {
+            CClipRegionSaver inner;
+            inner.SetClip(&m_dc, CRect(0, 0, 5, 5));
+            inner.SetClip(&m_dc, CRect(50, 50, 55, 55));
+        }
+        FillRectSolid(&m_dc, kAll, kText);
+        EXPECT_EQ(FindDrawn(m_bitmap, true), CRect(10, 10, 30, 30));
+    }
+    FillRectSolid(&m_dc, kAll, kText);
+    EXPECT_EQ(FindDrawn(m_bitmap, true), kAll);
+}
+
+TEST_F(CSheetTest, ATextShrinksIntoItsEllipse) {
+    DrawTextInEllipse(&m_dc, CRect(10, 10, 110, 50), "No picture yet", 72, true, RGB(0, 0, 0), kFace, kText);
+    const CRect text = FindDrawn(m_bitmap, true);
+    EXPECT_TRUE(text.left > 10 && text.right < 110 && text.Width() > 50);
+    EXPECT_NEAR(text.CenterPoint().x, 60, 3);
+    EXPECT_EQ(m_bitmap.GetPixel(12, 12), kFace) << "a corner outside the ellipse";
+}
+
 } // namespace

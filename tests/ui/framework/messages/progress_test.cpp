@@ -124,4 +124,15 @@ TEST_F(ProgressTest, AMessageTakesItsPlaceAndItsOwner) {
     progress.SetMessage("%s", "Still importing...");
 }
 
+TEST_F(ProgressTest, OneThatDeletesItselfCanBeCancelled) {
+    auto *progress = new CProgressWnd;
+    progress->m_autoDelete = TRUE;
+    progress->Show(&m_owner, 0, "", "Importing...", CProgressWnd::kButton | CProgressWnd::kBar);
+    const HWND window = progress->m_hWnd;
+    m_owner.PostMessage(WM_CHAR, VK_ESCAPE);
+    EXPECT_EQ(progress->SetPos(10), 10);
+    EXPECT_FALSE(IsWindow(window));
+    EXPECT_TRUE(m_owner.IsWindowEnabled());
+}
+
 } // namespace

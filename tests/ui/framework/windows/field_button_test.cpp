@@ -99,7 +99,7 @@ protected:
 
 TEST_F(FieldButtonTest, APopupReportsOnceAndGivesTheFocusBack) {
     CButtonsDlg dialog;
-    const auto isOpen = [] { return CWnd::GetFocus() && GetClassName(CWnd::GetFocus()->m_hWnd) == "Popup"; };
+    const auto isOpen = [] { return dynamic_cast<CPopupWnd *>(CWnd::GetFocus()) != nullptr; };
     const auto open = [&] {
         dialog.m_date.SetFocus();
         Press(VK_SPACE);
@@ -162,6 +162,43 @@ TEST_F(FieldButtonTest, HotTracking) {
         Press(VK_ESCAPE);
     }};
     dialog.DoModal();
+}
+
+TEST_F(FieldButtonTest, TheDefaultButtonHasTheOutline) {
+    CButtonsDlg dialog;
+    CSteps steps{[&] {
+        dialog.SendMessage(DM_SETDEFID, 26);
+        EXPECT_TRUE(dialog.m_buttons[5].m_outline);
+        dialog.SendMessage(DM_SETDEFID, IDOK);
+        EXPECT_FALSE(dialog.m_buttons[5].m_outline);
+        Press(VK_ESCAPE);
+    }};
+    dialog.DoModal();
+}
+
+TEST_F(FieldButtonTest, ItsHintsJoinThoseOfTheDialog) {
+    CButtonsDlg dialog;
+    CSteps steps{[&] {
+        CHintToolTipCtrl &hints = dialog.m_hints;
+        hints.SetHint(&dialog, 10, "The day of birth.");
+        dialog.m_date.SetHintTexts(&hints, TRUE, "Type a date.", "Opens a calendar.");
+        EXPECT_EQ(hints.GetHint(&dialog, 10), "The day of birth.\r\n\r\nType a date.");
+        EXPECT_EQ(hints.GetHint(&dialog.m_date), "Opens a calendar.");
+        dialog.m_date.SetHintTexts(&hints, FALSE, {}, {});
+        EXPECT_FALSE(hints.HasHints());
+        Press(VK_ESCAPE);
+    }};
+    dialog.DoModal();
+}
+
+TEST_F(FieldButtonTest, EachPopupHasItsOwnColour) {
+    struct CColouredPopup : CWnd, CPopupPart {
+        explicit CColouredPopup(int colour) : CPopupPart(this, colour) { CreatePopup(nullptr, CRect(0, 0, 40, 40)); }
+    } first(COLOR_INFOBK), second(COLOR_HIGHLIGHT);
+    first.Invalidate();
+    Settle();
+    EXPECT_EQ(GetPixel(first, {20, 20}), GetSysColor(COLOR_INFOBK));
+    EXPECT_EQ(GetPixel(second, {20, 20}), GetSysColor(COLOR_HIGHLIGHT));
 }
 
 } // namespace
