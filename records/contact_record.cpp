@@ -13,6 +13,7 @@
 #include "records/contact_addresses.h"
 #include "records/contact_transient_state.h"
 #include "records/default_indexes.h"
+#include "records/record_window_flags.h"
 #include "records/text_conditions.h"
 
 #include <algorithm>
@@ -130,8 +131,10 @@ BOOL CContactRecord::VisitWebSite() {
     return TrimString(stored) > 0;
 }
 
-void CContactRecord::AddBredAnimal() { AddLinkedRecord(kAnimalRegister, field::Breeder, 160, 0); }
-void CContactRecord::AddOwnedAnimal() { AddLinkedRecord(kAnimalRegister, field::Owner, 16, 0); }
+void CContactRecord::AddBredAnimal() {
+    AddLinkedRecord(kAnimalRegister, field::Breeder, kBreederFixed | kNoAutomaticBreeder, 0);
+}
+void CContactRecord::AddOwnedAnimal() { AddLinkedRecord(kAnimalRegister, field::Owner, kOwnerFixed, 0); }
 
 // Menus.
 

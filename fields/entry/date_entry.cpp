@@ -62,6 +62,7 @@ void DDX_Date(CDataExchange *exchange, int editId, CDate &date, UINT checks) {
     if (!exchange->m_bSaveAndValidate)
         return;
 
+    text.Trim();
     const bool isRead =
         text == ownText || date.Parse(text, g_strDataEntryDateFormat, checks & kDateMayBePartial, &error);
     if (isRead && date.IsEmpty() && (checks & kDateRequired))

@@ -4,9 +4,10 @@
 #include "core/terms.h"
 #include "core/texts.h"
 #include "db/register.h"
+#include "db/text/template_functions.h"
 #include "platform/data/code_page.h"
+#include "platform/data/system.h"
 #include "platform/window/core/message_map.h"
-#include "platform/window/core/message_queue.h"
 #include "platform/window/desktop/system_metrics.h"
 #include "recordui/links/record_link.h"
 #include "recordui/pick/record_pick_popup.h"
@@ -16,6 +17,14 @@
 namespace {
 
 constexpr double kPickListWidth = 0.4; // of the screen, at least
+
+// Markup that shows the name as it was typed: "Rex [Imp_UK] {2}".
+CString ToMarkup(CString name) {
+    name.Replace('_', kProtectedUnderscore);
+    name.Replace('[', kProtectedOpen);
+    name.Replace(']', kProtectedClose);
+    return ReplaceChar(name, '{', "\\{");
+}
 
 void ExplainNoChoice(const CRecordLink &link, const CRegisterIndex &index) {
     const CRegisterIndex &main = *link.GetSource().main;
@@ -54,7 +63,7 @@ void CRecordLinkNameBox::SetNameStyle(const CString &styleText) {
 }
 
 void CRecordLinkNameBox::ShowName(const CString &name) {
-    const CString text = m_isStyled ? ReplaceChar(name, '{', "\\{") : name; // a styled caption is markup
+    const CString text = m_isStyled ? ToMarkup(name) : name;
     if (m_hWnd && text != GetWindowText()) {
         SetWindowText(text);
         Redraw();
@@ -72,7 +81,7 @@ void CRecordLinkNameBox::OpenPickList(char typedKey, bool isClicked) {
     if (!source.main || m_isPopupOpen)
         return;
     // Shift makes capitals too.
-    const bool wantsAll = !typedKey && IsKeyDown(VK_SHIFT);
+    const bool wantsAll = !typedKey && System().isKeyDown(VK_SHIFT);
     CRegisterIndex &index = source.alternate && !wantsAll ? *source.alternate : *source.main;
     if (!HasSelectableRecords(index, m_link.m_excluded))
         return ExplainNoChoice(m_link, index);

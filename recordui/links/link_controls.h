@@ -24,7 +24,7 @@ protected:
     BOOL OnClicked() override { return OpenPickList(0, true), TRUE; }
 
 private:
-    UINT OnGetDlgCode() { return DLGC_BUTTON | DLGC_WANTCHARS; }
+    UINT OnGetDlgCode() { return DLGC_WANTCHARS; } // as a button, the "&" of a name would give it a key
     void OnChar(UINT character, UINT repeat, UINT flags);
 
     CRecordLink &m_link;

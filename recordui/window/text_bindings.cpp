@@ -17,9 +17,13 @@ static CString CoalesceSpaces(const CString &text) {
     return CString(result);
 }
 
+// What was imported may not be as typing leaves it; only looking at it must not change the record.
 void CTextBinding::Exchange(CDataExchange *exchange) {
+    if (exchange->m_bSaveAndValidate && GetControl().GetWindowText() == m_shownText)
+        return;
     CString text = GetRecord().GetText(m_fieldId, m_defaultText);
     ExchangeControl(exchange, text);
+    m_shownText = GetControl().GetWindowText();
     if (!exchange->m_bSaveAndValidate)
         return;
     if (text == m_defaultText)
@@ -82,9 +86,10 @@ void CComboBinding::ExchangeControl(CDataExchange *exchange, CString &text) {
 
 void CFileBinding::Exchange(CDataExchange *exchange) {
     CString path = GetRecord().GetText(m_fieldId);
+    const bool isUntouched = GetControl().GetWindowText() == path;
     ExchangePath(exchange, path);
     DDX_FileEditCreate(exchange, m_controlId, m_button, {}, m_kind, m_request);
-    if (exchange->m_bSaveAndValidate)
+    if (exchange->m_bSaveAndValidate && !isUntouched)
         GetRecord().SetText(m_fieldId, path);
 }
 

@@ -21,6 +21,7 @@ protected:
 
 private:
     const CString m_defaultText;
+    CString m_shownText; // after the last exchange
 };
 
 class CMultiLineTextBinding : public CTextBinding {

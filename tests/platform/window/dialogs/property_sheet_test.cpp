@@ -3,6 +3,7 @@
 #include "platform/data/ids.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "platform/window/dialogs/property_sheet.h"
+#include "platform/window/frames/win_app.h"
 
 #include <gmock/gmock.h>
 
@@ -88,14 +89,29 @@ TEST_F(PropertySheetTest, TheTabKeyWalksThroughPageButtonsAndTabs) {
     std::vector<int> ids;
     m_sheet.SetActivePage(1);
     CSteps steps{[&] {
-        for (int i = 0; i < 6; ++i) {
+        for (int i = 0; i < 7; ++i) {
             ids.push_back(CWnd::GetFocus()->GetDlgCtrlID());
             Type("\t");
         }
         Press(VK_ESCAPE);
     }};
     EXPECT_EQ(m_sheet.DoModal(), IDCANCEL);
-    EXPECT_THAT(ids, ElementsAre(20, 21, IDOK, IDCANCEL, ID_SHEETTAB, 20));
+    EXPECT_THAT(ids, ElementsAre(20, 21, IDOK, IDCANCEL, ID_HELP, ID_SHEETTAB, 20));
+}
+
+TEST_F(PropertySheetTest, AnotherPageTakesThePlaceOfOneThatIsDestroyed) {
+    auto extra = std::make_unique<CNotedPage>(581, m_notes);
+    m_sheet.AddPage(extra.get());
+    m_sheet.SetActivePage(extra.get());
+    CSteps steps{[&] {
+        extra.reset();
+        Settle();
+        EXPECT_EQ(m_sheet.GetActivePage(), &m_last);
+        EXPECT_TRUE(m_last.IsWindowVisible());
+        EXPECT_EQ(m_sheet.GetTabControl()->GetItemCount(), 3);
+        Click(m_sheet, IDOK);
+    }};
+    EXPECT_EQ(m_sheet.DoModal(), IDOK);
 }
 
 TEST_F(PropertySheetTest, WizardsGoFromPageToPage) {
