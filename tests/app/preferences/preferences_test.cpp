@@ -31,7 +31,7 @@ protected:
     static std::vector<CPreference::Value> Snapshot() {
         std::vector<CPreference::Value> values;
         for (const CPreference &row : g_preferences)
-            std::visit([&](auto *variable) { values.push_back(*variable); }, row.variable);
+            std::visit([&](auto *variable) { values.emplace_back(*variable); }, row.variable);
         return values;
     }
     enum { kLogo, kDate, kCurrency, kInterface, kMisc, kPdf };
