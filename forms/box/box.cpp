@@ -47,10 +47,10 @@ void CBox::Draw(const CBoxDrawing &drawing, const CRect &target, const CRect &cl
 
 void CBox::DrawPlaceholder(const CBoxDrawing &drawing, const CRect &target, const CRect &clip) {
     constexpr int kPoints = 8;
-    constexpr COLORREF kGrey = RGB(0x7F, 0x7F, 0x7F), kBlue = RGB(0, 0, 0xFF);
+    constexpr COLORREF kGrey = RGB(0x7F, 0x7F, 0x7F), kPaper = RGB(0xFF, 0xFF, 0xFF), kBlue = RGB(0, 0, 0xFF);
     const int saved = drawing.dc->SaveDC();
     drawing.dc->IntersectClipRect(clip);
-    DrawTextInEllipse(drawing.dc, target, GetName(), kPoints, false, kGrey, GetSysColor(COLOR_WINDOW), kBlue);
+    DrawTextInEllipse(drawing.dc, target, GetName(), kPoints, false, kGrey, kPaper, kBlue);
     drawing.dc->RestoreDC(saved);
 }
 
