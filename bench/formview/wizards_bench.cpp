@@ -5,6 +5,7 @@
 
 #include "bench/db/herd.h"
 #include "bench/platform/toolkit/start.h"
+#include "bench/platform/toolkit/waiting.h"
 #include "bench/ratio.h"
 #include "core/numbers.h"
 #include "formview/wizards/form_wizards.h"
@@ -13,7 +14,6 @@
 #include "pedigree/pedigree_forms.h"
 #include "platform/data/checked_cast.h"
 #include "platform/data/scopes.h"
-#include "platform/window/core/message_queue.h"
 #include "platform/window/printing/printer_dc.h"
 #include "ui/controls/config_items/config_item_windows.h"
 
@@ -40,7 +40,7 @@ struct CNewDatabase {
 
 // Runs what opens a sheet, works in that as soon as it waits for the user, and cancels it.
 template <class Open, class Work> void InSheet(Open open, Work work) {
-    const CValueScope waiting(WaitHook(), std::function<bool()>([&] {
+    const CValueScope waiting(WhileWaiting(), std::function<bool()>([&] {
                                   auto &sheet = checked_cast<CPropertySheet &>(*GetModalOwner());
                                   work(sheet);
                                   sheet.PostMessage(WM_COMMAND, IDCANCEL);
