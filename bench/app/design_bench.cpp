@@ -4,6 +4,7 @@
 //   PrintReport      at most 11   (10,000 lines against 1,000)
 
 #include "bench/app/program.h"
+#include "bench/platform/toolkit/waiting.h"
 #include "bench/ratio.h"
 #include "core/commands.h"
 #include "core/numbers.h"
@@ -15,7 +16,6 @@
 #include "platform/data/checked_cast.h"
 #include "platform/data/printers.h"
 #include "platform/data/scopes.h"
-#include "platform/window/core/message_queue.h"
 #include "ui/framework/dialogs/my_property_sheet.h"
 
 namespace {
@@ -24,7 +24,7 @@ using Clock = std::chrono::steady_clock;
 
 // Runs what opens a dialog, and presses OK as soon as that waits for the user.
 template <class Open, class Fill> void AnswerOk(Open open, Fill fill) {
-    const CValueScope waiting(WaitHook(), std::function<bool()>([&] {
+    const CValueScope waiting(WhileWaiting(), std::function<bool()>([&] {
                                   CWnd &dialog = *GetModalOwner();
                                   fill(dialog);
                                   dialog.PostMessage(WM_COMMAND, IDOK);
