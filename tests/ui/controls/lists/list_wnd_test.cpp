@@ -13,6 +13,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <set>
 
 using testing::ElementsAre;
@@ -237,7 +238,8 @@ TEST_F(ListWndTest, ScrollingDrawsOnlyWhatComesIntoSight) {
         list.m_drawn = 0;
         for (int i = 0; i < 8; ++i)
             Press(VK_DOWN);
-        EXPECT_LE(list.m_drawn, 8 * 4) << count;
+        const bool canMovePixels = std::fmod(CDC().GetPixelRatio(), 1) == 0; // else all that is in sight is drawn
+        EXPECT_LE(list.m_drawn, 8 * (canMovePixels ? 4 : list.GetVisibleRows())) << count;
         const auto moved = GetPixels(list);
         list.Invalidate();
         Settle();

@@ -155,7 +155,11 @@ TEST_F(MenusTest, ItemsAreDrawnInThreeColumns) {
                     found.UnionRect(found, CRect(x, y, x + 1, y + 1));
         return found;
     };
-    EXPECT_EQ(findDrawn(0, 22), CRect(3, 5, 17, 18)); // a printer, whose cell begins at (2, 4)
+    const CRect printer = findDrawn(0, 22); // whose cell begins at (2, 4); its edges may lie between pixels
+    EXPECT_NEAR(printer.left, 3, 1);
+    EXPECT_NEAR(printer.top, 5, 1);
+    EXPECT_NEAR(printer.right, 17, 1);
+    EXPECT_NEAR(printer.bottom, 18, 1);
     EXPECT_NEAR(findDrawn(22, 100).left, 25, 1);
     EXPECT_NEAR(findDrawn(100, 200).right, 184, 1);
 }
