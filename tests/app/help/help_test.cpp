@@ -8,6 +8,7 @@
 #include "platform/data/resources.h"
 #include "platform/data/scopes.h"
 #include "platform/window/dialogs/property_sheet.h"
+#include "platform/window/drawing/dc.h"
 #include "tests/core/message_script.h"
 #include "ui/framework/windows/shell_links.h"
 
@@ -195,7 +196,7 @@ TEST_F(Help, TheSplashGoesByItselfAndAboutWhenTold) {
 }
 
 TEST_F(Help, TipsGoRoundAndEachFitsItsBox) {
-    enum { kCounter = 40208, kMore = 40212, kNext, kPrevious, kShowAtStartup = 40216 };
+    enum { kCounter = 40208, kTitle = 40210, kMore = 40212, kNext, kPrevious, kShowAtStartup = 40216 };
     RunWithHerd([&] {
         g_nLastTip = 99;
         CTipOfTheDayDlg dialog;
@@ -206,6 +207,10 @@ TEST_F(Help, TipsGoRoundAndEachFitsItsBox) {
                 for (int i = 0; i < 34; ++i, Click(dialog, kPrevious)) {
                     const CString text = dialog.GetTip().title + dialog.GetTip().body;
                     EXPECT_TRUE(dialog.IsTipWhole() && text.Find('~') < 0) << text.GetString();
+                    CWnd &title = *dialog.GetDlgItem(kTitle);
+                    CDC dc;
+                    dc.SelectObject(title.GetFont());
+                    EXPECT_LE(dc.GetTextExtent(dialog.GetTip().title).cx, title.GetClientRect().Width());
                 }
                 Click(dialog, kMore);
                 Click(dialog, kShowAtStartup), Press(VK_ESCAPE);
