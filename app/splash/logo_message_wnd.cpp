@@ -4,6 +4,7 @@
 #include "core/terms.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
+#include "platform/window/desktop/on_screen.h"
 #include "ui/framework/drawing/dark_desktop.h"
 #include "ui/framework/drawing/item_face.h"
 #include "ui/framework/windows/window_functions.h"
@@ -64,6 +65,7 @@ void ShowSplash() {
     auto splash = std::make_unique<CSplashWnd>();
     if (!splash->Create(nullptr, kProgramIcon, {}, GetAboutText(), CProgressWnd::kTopmost))
         return;
+    PutOnScreen(*splash);
     splash->SetTimer(kSplashTimer, kSplashMilliseconds);
     splash.release()->m_autoDelete = TRUE;
 }
