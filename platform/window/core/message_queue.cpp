@@ -84,6 +84,8 @@ static void RunQtEvents(QEventLoop::ProcessEventsFlags flags) {
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); // which Qt leaves to loops of its own
 }
 
+void RunPendingQtEvents() { RunQtEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::ExcludeSocketNotifiers); }
+
 // A window that invalidates itself whenever it paints must not keep input away.
 static constexpr int kPaintsAtOnce = 5000;
 

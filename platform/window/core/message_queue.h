@@ -17,6 +17,8 @@ void HandleMessage(MSG &message);         // one that was taken: asked of the pr
 BOOL PreTranslateByWindows(MSG &message); // its window, then every parent up to the top-level window
 int TakeQuitMessage();                    // ends the program; its exit code
 bool IsInForeignLoop();
+// Lets Qt talk to the desktop; no message is handled.
+void RunPendingQtEvents();
 void WakeForeignLoop(); // one of Qt's own dialogs may be running; messages are then handled from its loop
 
 // raw_input.cpp. Mouse and keys wait as Qt delivered them: which window they go to is decided when they are taken.

@@ -1,10 +1,10 @@
 #include "platform/window/desktop/on_screen.h"
 
 #include "platform/window/core/host_widget.h"
+#include "platform/window/core/message_queue.h"
 #include "platform/window/core/wnd.h"
 
 #include <QDeadlineTimer>
-#include <QGuiApplication>
 #include <QThread>
 #include <QWindow>
 
@@ -15,10 +15,10 @@ void PutOnScreen(CWnd &window) {
     if (!node || !node->host || !node->host->windowHandle())
         return;
     for (const QDeadlineTimer deadline(kMostMilliseconds); isWaiting() && !deadline.hasExpired(); QThread::msleep(1))
-        QGuiApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::ExcludeSocketNotifiers);
+        RunPendingQtEvents();
     if (!node->host)
         return;
     window.UpdateWindow();
     node->host->repaint();
-    QGuiApplication::sync();
+    RunPendingQtEvents();
 }
