@@ -1,6 +1,5 @@
 #include "app/fatal_error.h"
 
-#include "app/version.h"
 #include "core/paths.h"
 #include "platform/data/crash_report.h"
 #include "platform/data/ids.h"
@@ -12,7 +11,7 @@ void ArmFatalErrorReport() {
     const CString program = System().programFile();
     CString name, heading;
     SplitFolderAndName(program, nullptr, &name);
-    heading.Format("%s v%s Built On: %s %s:\n", program.GetString(), kProgramVersion, __DATE__, __TIME__);
+    heading.Format("%s v%s Built On: %s %s:\n", program.GetString(), PROGRAM_VERSION, __DATE__, __TIME__);
     InstallCrashReport({.programPath = program,
                         .showSwitch = kShowSwitch,
                         .logPath = CombinePath(System().userDataFolder(), name + ".err"),

@@ -1,6 +1,5 @@
 #include "app/splash/logo_message_wnd.h"
 
-#include "app/version.h"
 #include "core/terms.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
@@ -47,7 +46,7 @@ int CLogoMessageWnd::ComputeWidth() { return std::clamp(GetWorkArea().Width() / 
 
 CString GetAboutText() {
     return ExpandTerms("~FullAppName~\nVersion ~@~\n\nKeep dogs and their people,\nand print pedigrees\n ",
-                       {.arguments = {kProgramVersion}});
+                       {.arguments = {PROGRAM_VERSION}});
 }
 
 void ShowAboutWindow() {
