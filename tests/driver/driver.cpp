@@ -5,6 +5,7 @@
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/key_codes.h"
 #include "platform/window/core/message_queue.h"
+#include "tests/driver/queued_input.h"
 
 #include <gtest/gtest.h>
 
@@ -52,11 +53,15 @@ public:
 [[maybe_unused]] const auto *environment = testing::AddGlobalTestEnvironment(new CWindowEnvironment);
 
 Qt::KeyboardModifiers held;
+bool isQueueing = false;
 
 } // namespace
 
+CQueuedInput::CQueuedInput() { isQueueing = true; }
+CQueuedInput::~CQueuedInput() { isQueueing = false; }
+
 void Settle() {
-    while (PeekMessage() && PumpMessage()) {
+    while (!isQueueing && PeekMessage() && PumpMessage()) {
     }
 }
 

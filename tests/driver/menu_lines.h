@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/window/core/wnd.h"
+
+#include <string>
+#include <vector>
+
+struct CMenuLine {
+    UINT command;
+    std::string path; // "Import > XML..."
+    int depth;        // 0 in the menu itself
+    bool isEnabled;
+};
+
+// The commands of a menu and its sub-menus, as their owner offers them now. The position is the menu's in its parent.
+std::vector<CMenuLine> ListMenuLines(const CWnd &owner, const CMenu &menu, int position = 0);
