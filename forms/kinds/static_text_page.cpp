@@ -7,6 +7,7 @@ enum : int { kPlacement = 40067, kJustification, kSideways, kText, kStyle, kStyl
 
 void CStaticTextPage::DoDataExchange(CDataExchange *exchange) {
     m_text.m_textDialogId = kEditTextDialog;
+    m_text.m_deselectOnFocus = TRUE; // Enter opened the sheet, and one more would replace the whole text
     DDX_Control(exchange, kText, m_text);
     DDX_TextLengthTrimRight(exchange, kText, m_contents.m_text, 0, kLongestBoxText);
     DDX_Justification(exchange, kJustification, m_justification, m_contents.m_justification);

@@ -1,8 +1,30 @@
 #include "forms/prompts/form_prompt_windows.h"
 
+#include "platform/window/core/message_map.h"
+#include "ui/framework/commands/command_object.h"
 #include "ui/framework/windows/window_functions.h"
 
 #include <algorithm>
+
+namespace {
+
+// A control that an item numbers from this range is greyed whenever the program switches that command off. What a click
+// does is the item's business.
+class CPromptCommand : public TCommandObject<CWnd> {
+public:
+    static constexpr UINT kFirst = 39252, kLast = 39351;
+    using TCommandObject::TCommandObject;
+
+protected:
+    int DoExecute() override { return TRUE; }
+};
+constexpr CMessageEntry kRunCommand = on::Execute<CPromptCommand>(CPromptCommand::kFirst, CPromptCommand::kLast);
+constexpr CMessageEntry kShowCommand = on::Show<CPromptCommand>(CPromptCommand::kFirst, CPromptCommand::kLast);
+
+} // namespace
+
+const CMessageMap CFormPromptDlg::messageMap{&CMyDialog::messageMap, {kRunCommand, kShowCommand}};
+const CMessageMap CFormPromptPage::messageMap{&CMyPropertyPage::messageMap, {kRunCommand, kShowCommand}};
 
 BOOL CFormPromptDlg::OnInitDialog() {
     if (!m_layout.CreateControls(this)) {

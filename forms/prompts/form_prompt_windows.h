@@ -10,6 +10,9 @@
 // Ends at once, with IDABORT, when there is nothing to ask.
 class CFormPromptDlg : public CMyDialog {
 public:
+    static const CMessageMap messageMap;
+    const CMessageMap &GetMessageMap() const override { return messageMap; }
+
     explicit CFormPromptDlg(CWnd *parent) : CMyDialog(CDynamicLayout::kPrototypes, parent) {}
 
     BOOL OnInitDialog() override;
@@ -24,6 +27,9 @@ private:
 
 class CFormPromptPage : public CMyPropertyPage {
 public:
+    static const CMessageMap messageMap;
+    const CMessageMap &GetMessageMap() const override { return messageMap; }
+
     using CMyPropertyPage::CMyPropertyPage;
 
     BOOL OnInitDialog() override;

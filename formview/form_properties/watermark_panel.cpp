@@ -141,6 +141,7 @@ bool CWatermarkPanel::ConfirmPdfMemory(int depth, int deviceBits, const CString 
 void CWatermarkPanel::OnInitDialog(CWnd &host) {
     m_host = &host;
     m_preview.CreateOverControl(&host, kPreview, "Watermark");
+    m_preview.m_backgroundColour = RGB(255, 255, 255); // a faded picture shows only on paper
     m_fileEdit.m_pictureWnd = &m_preview;
     UpdatePreview();
     UpdateEnabling();

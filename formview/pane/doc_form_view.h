@@ -38,6 +38,7 @@ public:
     void DoDataExchange(CDataExchange *exchange) override;
     BOOL LayoutContent(const CRect &area) override;
     void OnUpdate(CDocumentView *sender, LPARAM hint, CObject *object) override;
+    BOOL OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info) override;
 
 private:
     void SetForm(const CString &name) override;

@@ -64,6 +64,12 @@ CBox *CDocFormView::FindDesignedBox() const {
     return DesignModeOn && !name.IsEmpty() ? m_designCopy.FindBox(name) : nullptr;
 }
 
+// The selected box is asked first: it may have put commands of its own into the context menu.
+BOOL CDocFormView::OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info) {
+    CBox *designed = FindDesignedBox();
+    return (designed && designed->OnCmdMsg(id, code, extra, info)) || CDocFormViewBase::OnCmdMsg(id, code, extra, info);
+}
+
 const CString &CDocFormView::SaveUndoText() { return m_undoText = m_designCopy.GetText(); }
 
 BOOL CDocFormView::ConfirmDesignChange(BOOL hasChanged) {

@@ -49,15 +49,19 @@ CPrinterPaperConfigDlg::CPrinterPaperConfigDlg(CPrinterPaperConfig &config, cons
       m_marginsOnly(marginsOnly) {}
 
 BOOL CPrinterPaperConfigDlg::OnInitDialog() {
-    CPrinterName defaultPrinter;
-    if (!GetDefaultPrinterProfile(defaultPrinter)) {
-        WarningBox(nullptr, 0, "There does not appear to be a default printer configured for your computer");
-        EndDialog(IDABORT);
-        return FALSE;
-    }
+    if (RefreshPrinterDevices()) // this is where the user looks for a printer that has just been plugged in
+        m_document.UpdateAllViews(nullptr);
     m_printers.clear();
     for (const CPrinterName &name : EnumPrinters())
         m_printers.push_back({name});
+    CPrinterName defaultPrinter;
+    if (const bool hasDefault = GetDefaultPrinterProfile(defaultPrinter); !hasDefault || m_printers.empty()) {
+        WarningBox(nullptr, 0,
+                   hasDefault ? "There do not appear to be any printers configured for your computer"
+                              : "There does not appear to be a default printer configured for your computer");
+        EndDialog(IDABORT);
+        return FALSE;
+    }
     const BOOL result = CConfigItemDlg::OnInitDialog();
     const int configured = FindConfiguredPrinter();
     if (!m_marginsOnly)

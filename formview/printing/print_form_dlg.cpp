@@ -97,8 +97,7 @@ BOOL CPrintFormDlg::SetUpPrinter() {
     CString error;
     m_printerDevice = AcquirePrinterDevice(m_printerPaper, page.m_pageFlags, &error);
     if (!m_printerDevice)
-        WarningBox(nullptr, 0, "Error ~initialising~ printer '%s' - %s", page.m_printerPaperName.GetString(),
-                   error.GetString());
+        ShowPrinterError(page.m_printerPaperName, error);
     return m_printerDevice != nullptr;
 }
 

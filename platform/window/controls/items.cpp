@@ -131,7 +131,7 @@ void CItems::Draw(CDC &dc, int index, const CRect &rect, UINT state, const std::
 
     constexpr int kIndent = 2;
     if (state & ODS_SELECTED) {
-        dc.FillSolidRect(rect, GetSysColor(COLOR_HIGHLIGHT));
+        dc.FillSolidRect(rect, GetSysColor(state & ODS_DISABLED ? COLOR_BTNFACE : COLOR_HIGHLIGHT));
         dc.SetTextColor(GetSysColor(COLOR_HIGHLIGHTTEXT));
     }
     if (state & ODS_DISABLED)

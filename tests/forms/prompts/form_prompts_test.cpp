@@ -2,9 +2,12 @@
 
 #include "forms/prompts/dynamic_layout.h"
 #include "forms/prompts/flow_layout.h"
+#include "platform/window/controls/button.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "tests/driver/driver.h"
 #include "tests/records/kennel.h"
+#include "ui/framework/commands/command_object.h"
+#include "ui/framework/dialogs/my_dialog.h"
 #include "ui/framework/dialogs/my_property_sheet.h"
 #include "ui/framework/windows/window_functions.h"
 
@@ -124,6 +127,23 @@ TEST_F(FormPrompts, SeveralPagesAreASheet) {
     }}));
     EXPECT_STREQ(m_calls, "A42 B42 C42 A41 B41 ");
     EXPECT_STREQ(first.m_answers + second.m_answers + shared.m_answers, "one;;all;");
+}
+
+TEST_F(FormPrompts, AControlFollowsTheCommandWhoseNumberItHas) {
+    constexpr UINT kCommand = 39252;
+    struct : CCommandHandlerMap {
+        BOOL IsEnabled(UINT) override { return FALSE; }
+    } guard;
+    guard.AddCommands({kCommand});
+    Add("A", CBoxPrompt::kOwnPage);
+    Prompt({[] {
+        CButton button;
+        button.Create("More", WS_CHILD | WS_VISIBLE, CRect(5, 40, 60, 60), GetModalOwner(), kCommand);
+        checked_cast<CMyDialog &>(*GetModalOwner()).UpdateControlStates();
+        EXPECT_FALSE(button.IsWindowEnabled());
+        button.DestroyWindow();
+        Press(VK_ESCAPE);
+    }});
 }
 
 TEST_F(FormPrompts, OnTheScreenNothingIsAsked) {

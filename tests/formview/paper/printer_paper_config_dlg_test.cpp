@@ -86,6 +86,15 @@ TEST_F(PrinterPaperSettings, APaperThatThePrinterLacksStaysInItsList) {
     EXPECT_EQ(m_config.m_deviceSettings.GetPaperSize(), CSize(2100, 3100));
 }
 
+TEST_F(PrinterPaperSettings, APrinterThatHasJustComeIsListed) {
+    ASSERT_EQ(EnumPrinters().size(), 2u);
+    m_printer.m_queues->names.push_back("Inkjet");
+    Edit({[] {
+        EXPECT_STREQ(CListComboAdapter(*Top().GetDlgItem(kPrinters)).GetText(0), "Inkjet on CUPS");
+        Click(Top(), IDCANCEL);
+    }});
+}
+
 TEST_F(PrinterPaperSettings, APrinterThatIsGoneGivesWayToTheDefault) {
     m_config.m_printer = CPrinterName::OfQueue("Old");
     m_config.m_deviceSettings = {kPaperA4, true};
