@@ -144,7 +144,9 @@ TEST_F(CFormViewTest, DesignModeKeepsTheProgramWhereItIs) {
         EXPECT_EQ(Window().GetSelectedBoxName(), Window().GetForm().GetBox(0).GetName());
         Press(VK_TAB);
         EXPECT_EQ(Window().GetSelectedBoxName(), Window().GetForm().GetBox(1).GetName());
-        for (UINT id : {UINT(ID_FILE_OPEN), UINT(command::ExportDisplayedForm), UINT(command::ResetForms)})
+        for (UINT id :
+             std::initializer_list<UINT>{ID_FILE_OPEN, command::ExportDisplayedForm, command::ResetForms,
+                                         command::ImportGedcom, command::BreedersAndOwners, command::SearchDescendants})
             EXPECT_FALSE(IsEnabled(*m_frame, id)) << id;
 
         const CString dog = GetShownDog();
