@@ -13,14 +13,14 @@ const CMessageMap CMainPane::messageMap{&CPaneWnd::messageMap, {on::Destroy<&CMa
 void CMainPane::CreatePanes(CCreateContext *context) {
     auto &document = *static_cast<CRegistersDocument *>(context->document);
     CRegister &animals = document.GetRegister(kAnimalsRegister);
-    const CPaneEntry *pane = AddPane(kAnimalsRegister, animals.GetDisplayName(), CRecordListView::kClass, context);
+    const CPaneRecord *pane = AddPane(kAnimalsRegister, animals.GetDisplayName(), CRecordListView::kClass, context);
     if (pane)
         static_cast<CRecordListView *>(pane->window)->SetRegister(animals);
 }
 
 void CMainPane::AttachFormPane(CPaneWnd &lowerRow, CCreateContext *context) {
     auto *view = DynamicDownCast<CRecordListView>(GetPaneWindow(0));
-    if (const CPaneEntry *pane = view ? lowerRow.AddPane(-1, "", CDocumentFormPane::kClass, context) : nullptr)
+    if (const CPaneRecord *pane = view ? lowerRow.AddPane(-1, "", CDocumentFormPane::kClass, context) : nullptr)
         view->SetFormPane(&checked_cast<CFormViewPane &>(*pane->window));
 }
 

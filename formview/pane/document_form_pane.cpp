@@ -18,7 +18,7 @@ static constexpr int kDownArrow = 31, kGap = 4;
 const CRuntimeClass CFormViewPane::kClass{"CFormViewPane", &CPaneWnd::kClass};
 
 void CFormViewPane::SetRecord(CRegister *reg, CRegisterIndex *index, int recordNo) {
-    for (const CPaneEntry &pane : m_panes)
+    for (const CPaneRecord &pane : m_panes)
         if (auto *nested = DynamicDownCast<CFormViewPane>(pane.window))
             nested->SetRecord(reg, index, recordNo);
         else if (auto *context = dynamic_cast<CRecordContext *>(pane.window))
@@ -69,7 +69,7 @@ BOOL CDocumentFormPane::CreateControls() {
 }
 
 void CDocumentFormPane::CreatePanes(CCreateContext *context) {
-    if (CPaneEntry *pane = AddPane(-1, "Document", CDocFormView::kClass, context))
+    if (CPaneRecord *pane = AddPane(-1, "Document", CDocFormView::kClass, context))
         pane->tip = "Click here to display 'Document' forms, suitable for high quality printout.";
 }
 

@@ -105,7 +105,7 @@ private:
         const bool createsNew = IsDlgButtonChecked(kCreate);
         m_kindList.EnableWindow(createsNew);
         m_templateTree.EnableWindow(!createsNew);
-        GetSheet()->SetDlgItemText(ID_WIZFINISH, createsNew ? "Continue" : "Finish");
+        GetSheet()->SetFinishText(createsNew ? "Continue" : "Finish");
     }
     void OnKindDoubleClicked() { GetSheet()->PressFinish(); }
 

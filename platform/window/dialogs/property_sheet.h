@@ -68,6 +68,7 @@ public:
 
     void SetTitle(const CString &title);
     void SetWizardButtons(DWORD buttons) { PostMessage(PSM_SETWIZBUTTONS, 0, buttons); }
+    void SetFinishText(const char *text) { SetDlgItemText(ID_WIZFINISH, text); } // until it is set again
 
     // A sheet without buttons, most often inside another window.
     BOOL Create(CWnd *parent, DWORD style, DWORD exStyle = 0);

@@ -47,7 +47,7 @@ void CTabPane::LayoutPanes() {
     CPaneWnd::LayoutPanes();
 }
 
-void CTabPane::OnPaneAdded(const CPaneEntry &pane) {
+void CTabPane::OnPaneAdded(const CPaneRecord &pane) {
     m_tabs.InsertItem(m_tabs.GetItemCount(), pane.title);
     m_tabs.SetCurSel(std::max(0, GetActivePane()));
     LayoutPanes(); // the first tab makes room for itself
@@ -99,7 +99,7 @@ void CViewSelector::LayoutPanes() {
     CPaneWnd::LayoutPanes();
 }
 
-void CViewSelector::OnPaneAdded(const CPaneEntry &pane) {
+void CViewSelector::OnPaneAdded(const CPaneRecord &pane) {
     m_list.AddString(pane.title);
     m_list.SetCurSel(std::max(0, GetActivePane()));
 }

@@ -21,7 +21,7 @@ public:
     CRect GetPaneArea() const override;
     BOOL CreateControls() override;
     void LayoutPanes() override;
-    void OnPaneAdded(const CPaneEntry &pane) override;
+    void OnPaneAdded(const CPaneRecord &pane) override;
     void OnPaneActivated(int, int now) override { m_tabs.SetCurSel(now); }
 
 private:
@@ -44,7 +44,7 @@ public:
     CRect GetPaneArea() const override;
     BOOL CreateControls() override;
     void LayoutPanes() override;
-    void OnPaneAdded(const CPaneEntry &pane) override;
+    void OnPaneAdded(const CPaneRecord &pane) override;
     void OnPaneActivated(int, int now) override { m_list.SetCurSel(now); }
 
 private:

@@ -118,7 +118,7 @@ int CColumnListWnd::FindColumn(int clientX) const {
 
 // --- Dragging a divider
 
-int CColumnListWnd::FindDivider(int clientX) const {
+int CColumnListWnd::HitTestDivider(int clientX) const {
     constexpr int kReach = 2;
     for (int i = 0; i + 1 < int(m_columns.size()); ++i)
         if (!m_columns[i].key.IsEmpty() && std::abs(GetCellEnd(i) - clientX - GetHorizontalOffset()) <= kReach)
@@ -127,7 +127,7 @@ int CColumnListWnd::FindDivider(int clientX) const {
 }
 
 bool CColumnListWnd::BeginDrag(CPoint at) {
-    const int column = FindDivider(at.x);
+    const int column = HitTestDivider(at.x);
     if (column < 0)
         return false;
     const int least = m_columns[column].left + 4, most = GetClientRect().right + GetHorizontalOffset();
@@ -188,7 +188,7 @@ LRESULT CColumnListWnd::OnCaptureChanged(WPARAM, LPARAM) {
 BOOL CColumnListWnd::OnSetCursor(CWnd *, UINT hitTest, UINT) {
     CPoint at = GetMessagePos();
     ScreenToClient(&at);
-    if (!m_drag && (hitTest != HTCLIENT || FindDivider(at.x) < 0))
+    if (!m_drag && (hitTest != HTCLIENT || HitTestDivider(at.x) < 0))
         return BOOL(Default());
     SetCursor(LoadStandardCursor(EStandardCursor::splitH));
     return TRUE;

@@ -80,8 +80,8 @@ private:
     void DrawHeader(CDC *dc, const CRect &header);
     void DrawGrooves(CDC *dc);
 
-    int FindColumn(int clientX) const;  // -1 for none
-    int FindDivider(int clientX) const; // the column at its left, -1 for none
+    int FindColumn(int clientX) const;     // -1 for none
+    int HitTestDivider(int clientX) const; // the column at its left, -1 for none
     bool BeginDrag(CPoint at);
     void InvalidateDragLine();
     CRect GetDragLine() const;

@@ -15,7 +15,7 @@ LRESULT CListComboAdapter::Send(UINT message, WPARAM wParam, LPARAM lParam) cons
     return m_control.SendMessage(m_isCombo ? message + CB_ADDSTRING - LB_ADDSTRING : message, wParam, lParam);
 }
 
-bool CListComboAdapter::HasSeveralSelected() const {
+bool CListComboAdapter::IsMultiSelect() const {
     return !m_isCombo && (m_control.GetStyle() & (LBS_MULTIPLESEL | LBS_EXTENDEDSEL));
 }
 bool CListComboAdapter::HasPictures() const {
@@ -99,23 +99,34 @@ void CListComboAdapter::Fill(const CStringArray &texts, std::span<const int> pic
     m_control.SendMessage(WM_SETREDRAW, TRUE);
 }
 
+void CListComboAdapter::Fill(const CMap<CString, CString> &texts, const CMap<CString, int> *pictures) const {
+    CStringArray keys;
+    std::vector<int> cells;
+    for (const auto &[key, value] : texts) {
+        const int *cell = pictures ? pictures->Find(key) : nullptr;
+        keys.Add(key);
+        cells.push_back(cell ? *cell : -1);
+    }
+    Fill(keys, cells, std::vector<std::intptr_t>(cells.size()));
+}
+
 // --- Selection
 
 int CListComboAdapter::Select(int index) const {
-    if (HasSeveralSelected())
+    if (IsMultiSelect())
         return int(Send(LB_SETSEL, TRUE, index));
     return index < 0 ? -1 : SetCurSel(index);
 }
 
 int CListComboAdapter::Deselect(int index) const {
-    if (HasSeveralSelected())
+    if (IsMultiSelect())
         return int(Send(LB_SETSEL, FALSE, index));
     return index < 0 || index == GetCurSel() ? SetCurSel(-1) : index;
 }
 
 std::vector<int> CListComboAdapter::GetSelectedIndexes() const {
     std::vector<int> indexes;
-    if (HasSeveralSelected()) {
+    if (IsMultiSelect()) {
         indexes.resize(Send(LB_GETSELCOUNT));
         Send(LB_GETSELITEMS, indexes.size(), LPARAM(indexes.data()));
     } else if (const int index = GetCurSel(); index >= 0) {

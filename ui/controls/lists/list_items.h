@@ -42,6 +42,8 @@ public:
     // In place of what was there; the selection keeps its position. Without data, each item has its index in the texts.
     void Fill(const CStringArray &texts, std::span<const int> pictures = {},
               std::span<const std::intptr_t> data = {}) const;
+    // With the keys of a map, each with the picture that stands under it in the other.
+    void Fill(const CMap<CString, CString> &texts, const CMap<CString, int> *pictures = nullptr) const;
 
     // --- Selection, of one item or several
     int GetCurSel() const { return int(Send(LB_GETCURSEL)); }
@@ -59,7 +61,7 @@ public:
 private:
     LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
     int Complete(LRESULT index, int picture, std::intptr_t data) const;
-    bool HasSeveralSelected() const;
+    bool IsMultiSelect() const;
     bool HasPictures() const;
     const CFontMetrics &GetFontMetrics() const;
     void SetHorizontalExtent(int width) const;

@@ -1,5 +1,6 @@
 #include "ui/framework/dialogs/control_anchors.h"
 
+#include "platform/window/core/wnd_ref.h"
 #include "ui/framework/windows/window_functions.h"
 
 // In the order of the flags' bits.
@@ -13,7 +14,7 @@ BOOL CControlAnchors::AddAnchor(int id, UINT flags, const CAnchorReferences &ref
     const CWnd *control = m_owner->GetDlgItem(id);
     if (!control)
         return FALSE;
-    CAnchor anchor{id, flags, GetWindowRectInParent(control), references, {}};
+    CControlAnchor anchor{id, flags, GetWindowRectInParent(control), references, {}};
     for (int edge = 0; edge < 4; ++edge) {
         int &reference = anchor.references.*kReferences[edge];
         if (const CWnd *other = reference ? m_owner->GetDlgItem(reference) : nullptr)
@@ -25,7 +26,7 @@ BOOL CControlAnchors::AddAnchor(int id, UINT flags, const CAnchorReferences &ref
     return TRUE;
 }
 
-CRect CControlAnchors::Place(const CAnchor &anchor, CSize size) const {
+CRect CControlAnchors::Place(const CControlAnchor &anchor, CSize size) const {
     CRect rect = anchor.rect;
     for (int edge = 0; edge < 4; ++edge) {
         const int now = edge < 2 ? size.cx : size.cy, before = edge < 2 ? m_initialSize.cx : m_initialSize.cy;
@@ -44,11 +45,10 @@ CRect CControlAnchors::Place(const CAnchor &anchor, CSize size) const {
 void CControlAnchors::Layout() {
     if (m_anchors.empty() || m_inLayout || !m_initialSize.cx || !m_initialSize.cy)
         return;
-    m_inLayout = true;
+    const CWindowValueScope inLayout(*m_owner, m_inLayout, true);
     m_owner->Invalidate();
     const CSize size = GetWindowSize(m_owner);
-    for (const CAnchor &anchor : m_anchors)
+    for (const CControlAnchor &anchor : m_anchors)
         if (CWnd *control = m_owner->GetDlgItem(anchor.id))
             control->MoveWindow(Place(anchor, size));
-    m_inLayout = false;
 }

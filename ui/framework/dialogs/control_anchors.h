@@ -35,17 +35,17 @@ public:
     void Layout();
 
 private:
-    struct CAnchor {
+    struct CControlAnchor {
         int id;
         UINT flags;
         CRect rect;
         CAnchorReferences references;
         CRect offsets; // from the edges of the references
     };
-    CRect Place(const CAnchor &anchor, CSize size) const;
+    CRect Place(const CControlAnchor &anchor, CSize size) const;
 
     CWnd *m_owner;
     CSize m_initialSize;
-    std::vector<CAnchor> m_anchors;
+    std::vector<CControlAnchor> m_anchors;
     bool m_inLayout = false;
 };

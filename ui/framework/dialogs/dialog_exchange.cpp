@@ -4,7 +4,9 @@
 #include "core/messages.h"
 #include "core/paths.h"
 #include "platform/data/code_page.h"
+#include "ui/framework/windows/window_functions.h"
 
+#include <algorithm>
 #include <bit>
 
 // --- Texts
@@ -74,28 +76,15 @@ void DDX_RadioOffset(int least, int most, CDataExchange *exchange, int firstId, 
         value = least + place;
 }
 
-template <class Action> static void ForEachRadio(CWnd *first, Action action) { // until it answers FALSE
-    CWnd *control = first;
-    do {
-        if (control && control->SendMessage(WM_GETDLGCODE) & DLGC_RADIOBUTTON && !action(*control))
-            return;
-        control = control ? control->GetNextWindow() : nullptr;
-    } while (control && !(control->GetStyle() & WS_GROUP));
-}
-
 int GetCheckedRadioIndex(CWnd *first) {
-    int place = 0, found = -1;
-    ForEachRadio(first, [&](const CWnd &radio) {
-        if (radio.SendMessage(BM_GETCHECK))
-            found = place;
-        ++place;
-        return found < 0;
-    });
-    return found;
+    const std::vector<CWnd *> buttons = ListRadioGroup(first);
+    const auto checked = std::ranges::find_if(buttons, [](CWnd *button) { return button->SendMessage(BM_GETCHECK); });
+    return checked != buttons.end() ? int(checked - buttons.begin()) : -1;
 }
 
 void EnableRadioGroup(const CWnd *dialog, int firstId, BOOL enable) {
-    ForEachRadio(dialog->GetDlgItem(firstId), [=](CWnd &radio) { return radio.EnableWindow(enable), true; });
+    for (CWnd *button : ListRadioGroup(dialog->GetDlgItem(firstId)))
+        button->EnableWindow(enable);
 }
 
 // --- Names of files and folders

@@ -7,6 +7,8 @@
 
 // What dialogs, sheets and pages hold as members.
 
+constexpr UINT kDefaultIcon = 103; // that of the program, for windows that name none
+
 // Keys, help, and a message that appears once the window is up.
 class CDialogAccelHelp {
 public:

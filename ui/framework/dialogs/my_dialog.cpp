@@ -4,6 +4,7 @@
 #include "core/texts.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
+#include "platform/window/core/wnd_ref.h"
 #include "platform/window/drawing/picture_source.h"
 #include "ui/framework/windows/window_functions.h"
 
@@ -65,12 +66,11 @@ int CMyDialog::DoModal() {
 BOOL CMyDialog::RunModal() { return DoModal() == IDOK; }
 
 BOOL CMyDialog::OnInitDialog() {
-    constexpr UINT kProgramIcon = 103;
     const BOOL result = TDialogBase::OnInitDialog();
     m_accelHelp.OnOwnerInit(this);
     if (!(GetStyle() & WS_CHILD) && m_hints.HasHints())
         ModifyStyleEx(0, WS_EX_CONTEXTHELP);
-    SetSmallIcon(m_smallIconId ? m_smallIconId : kProgramIcon);
+    SetSmallIcon(m_smallIconId ? m_smallIconId : kDefaultIcon);
     if (m_growToParent)
         GrowToParent();
     if (!ExchangeWindowPlacement(FALSE) && m_centre)
@@ -86,10 +86,8 @@ void CMyDialog::DoDataExchange(CDataExchange *exchange) {
 }
 
 BOOL CMyDialog::UpdateDataWithContext(BOOL saveAndValidate, int context) {
-    m_exchangeContext = context;
-    const BOOL result = UpdateData(saveAndValidate);
-    m_exchangeContext = 0;
-    return result;
+    const CWindowValueScope scope(*this, m_exchangeContext, context);
+    return UpdateData(saveAndValidate);
 }
 
 BOOL CMyDialog::PreTranslateMessage(MSG *message) {

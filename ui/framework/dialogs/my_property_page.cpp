@@ -1,6 +1,7 @@
 #include "core/texts.h"
 #include "platform/data/ids.h"
 #include "platform/window/core/message_map.h"
+#include "platform/window/core/wnd_ref.h"
 #include "ui/framework/dialogs/my_property_sheet.h"
 
 #include <cstdarg>
@@ -28,9 +29,8 @@ static bool IsOpen(const CMyPropertyPage *page) { return page && page->GetSheet(
 
 BOOL CMyPropertyPage::OnSetActive() {
     if (IsOpen(m_linkedPage) && !m_linkedPage->m_activatingLinkedPage) {
-        m_activatingLinkedPage = true;
+        const CWindowValueScope activating(*this, m_activatingLinkedPage, true);
         m_linkedPage->GetSheet()->SetActivePage(m_linkedPage);
-        m_activatingLinkedPage = false;
     }
     const BOOL result = TDialogBase::OnSetActive();
     if (CMyPropertySheet *sheet = GetSheet(); sheet && sheet->IsWizard())
@@ -41,10 +41,8 @@ BOOL CMyPropertyPage::OnSetActive() {
 // The page shown beside it may refuse to go as well.
 BOOL CMyPropertyPage::OnKillActive() {
     if (IsOpen(m_linkedPage) && !m_linkedPage->m_leavingLinkedPage) {
-        m_leavingLinkedPage = true;
-        const BOOL canGo = m_linkedPage->GetSheet()->GetActivePage()->OnKillActive();
-        m_leavingLinkedPage = false;
-        if (!canGo)
+        const CWindowValueScope leaving(*this, m_leavingLinkedPage, true);
+        if (!m_linkedPage->GetSheet()->GetActivePage()->OnKillActive())
             return FALSE;
     }
     return TDialogBase::OnKillActive();

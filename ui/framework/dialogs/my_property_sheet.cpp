@@ -66,7 +66,6 @@ bool CMyPropertySheet::HasHints() const {
 }
 
 BOOL CMyPropertySheet::OnInitDialog() {
-    constexpr UINT kProgramIcon = 103;
     const CString title = m_title;
     const BOOL result = CPropertySheet::OnInitDialog();
     if (!IsWizard()) // as it was given, with nothing in it expanded
@@ -76,8 +75,7 @@ BOOL CMyPropertySheet::OnInitDialog() {
         ModifyStyle(WS_DLGFRAME, 0);
     if (!(GetStyle() & WS_CHILD) && HasHints())
         ModifyStyleEx(0, WS_EX_CONTEXTHELP);
-    if (!m_smallIconId)
-        SetSmallIcon(kProgramIcon);
+    SetSmallIcon(m_smallIconId ? m_smallIconId : kDefaultIcon);
     GrowPages();
     if (m_centreOnParent && !(GetStyle() & WS_CHILD))
         CentreOnParent();

@@ -124,7 +124,7 @@ void CMyMessageBoxDlg::DoDataExchange(CDataExchange *exchange) {
     DDX_Check(exchange, kSwitchOff, m_switchedOff);
 }
 
-static UINT GetSwitchOffText(UINT type, DWORD extendedFlags) {
+static UINT GetDontShowAgainTextId(UINT type, DWORD extendedFlags) {
     constexpr UINT kNoError = 2010, kNoMessage = 2011, kNoQuestion = 2012;
     if ((type & 0xF) || (extendedFlags & MBX_BUTTONSETMASK))
         return kNoQuestion;
@@ -137,7 +137,7 @@ BOOL CMyMessageBoxDlg::OnInitDialog() {
     SetDlgItemText(kText, m_message.text);
     if (CWnd *switchOff = GetDlgItem(kSwitchOff)) {
         CString text;
-        text.LoadString(GetSwitchOffText(m_message.type, m_message.extendedFlags));
+        text.LoadString(GetDontShowAgainTextId(m_message.type, m_message.extendedFlags));
         switchOff->SetWindowText(text);
     }
     FitText(MakeButtons());

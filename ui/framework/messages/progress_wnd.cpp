@@ -51,7 +51,7 @@ BOOL CProgressWnd::Show(CWnd *parent, UINT iconId, const CString &caption, const
 }
 
 BOOL CProgressWnd::Create(CWnd *parent, UINT iconId, const CString &caption, const CString &message, UINT flags) {
-    constexpr UINT kProgramIcon = 103, kProgramIconInMenus = 0xFFFF;
+    constexpr UINT kProgramIconInMenus = 0xFFFF;
     m_waitCursor.reset();
     DestroyWindow();
     m_cancelled = m_ownerWasEnabled = FALSE;
@@ -64,7 +64,7 @@ BOOL CProgressWnd::Create(CWnd *parent, UINT iconId, const CString &caption, con
         m_flags |= kCaption;
     if (iconId) {
         m_flags |= kIcon;
-        m_icon.SetIcon(kIconId, iconId == kProgramIconInMenus ? kProgramIcon : iconId);
+        m_icon.SetIcon(kIconId, iconId == kProgramIconInMenus ? kDefaultIcon : iconId);
     }
 
     CWnd *above = FilterParentWnd(parent);

@@ -61,7 +61,7 @@ static CView *FindView(CWnd *window) {
     return DynamicDownCast<CView>(window);
 }
 
-CPaneEntry *CPaneWnd::AddPane(int userValue, const char *title, const CRuntimeClass &type, CCreateContext *context) {
+CPaneRecord *CPaneWnd::AddPane(int userValue, const char *title, const CRuntimeClass &type, CCreateContext *context) {
     constexpr UINT kFirstPaneId = 13576;
     CObject *object = type.CreateObject();
     auto *window = DynamicDownCast<CWnd>(object);
@@ -117,12 +117,12 @@ CWnd *CPaneWnd::GetPaneWindow(int index) const {
 }
 
 int CPaneWnd::FindPane(const CWnd *window) const {
-    return int(std::ranges::find(m_panes, window, &CPaneEntry::window) - m_panes.begin());
+    return int(std::ranges::find(m_panes, window, &CPaneRecord::window) - m_panes.begin());
 }
 
 void CPaneWnd::LayoutPanes() {
     const CRect area = GetPaneArea();
-    for (const CPaneEntry &pane : m_panes)
+    for (const CPaneRecord &pane : m_panes)
         pane.window->MoveWindow(area);
 }
 

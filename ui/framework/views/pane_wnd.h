@@ -5,7 +5,7 @@
 
 #include <deque>
 
-struct CPaneEntry {
+struct CPaneRecord {
     CWnd *window; // a view, a splitter window or another CPaneWnd
     CString title;
     int userValue = -1;
@@ -26,7 +26,7 @@ public:
                 void *createContext = nullptr) override;
 
     // The first one added is shown. Null when its window could not be made.
-    CPaneEntry *AddPane(int userValue, const char *title, const CRuntimeClass &type, CCreateContext *context);
+    CPaneRecord *AddPane(int userValue, const char *title, const CRuntimeClass &type, CCreateContext *context);
     BOOL ActivatePane(int index);
     int GetActivePane() const { return m_activePane; } // -1 without any
     CWnd *GetActivePaneWindow() const { return GetPaneWindow(m_activePane); }
@@ -39,7 +39,7 @@ public:
     virtual BOOL CreateControls() { return TRUE; } // those around the panes
     virtual void LayoutPanes();
     virtual void CreatePanes(CCreateContext * /*context*/) {}
-    virtual void OnPaneAdded(const CPaneEntry & /*pane*/) {}
+    virtual void OnPaneAdded(const CPaneRecord & /*pane*/) {}
     virtual BOOL CanActivatePane(int /*now*/, int /*next*/) { return TRUE; }
     virtual void OnPaneActivated(int /*before*/, int /*now*/) {}
 
@@ -51,7 +51,7 @@ public:
     BOOL m_autoDelete = TRUE; // with its window
 
 protected:
-    std::deque<CPaneEntry> m_panes;
+    std::deque<CPaneRecord> m_panes;
 
 private:
     void OnDestroy();

@@ -35,12 +35,8 @@ void CHintToolTipCtrl::AddHint(CWnd *control, const CString &text) {
 
 void CHintToolTipCtrl::SetRadioGroupHint(const CWnd *dialog, int firstId) {
     const CString hint = GetHint(dialog, firstId);
-    CWnd *control = dialog->GetDlgItem(firstId);
-    do {
-        if (control && control->SendMessage(WM_GETDLGCODE) & DLGC_RADIOBUTTON)
-            SetHint(control, hint);
-        control = control ? control->GetNextWindow() : nullptr;
-    } while (control && !(control->GetStyle() & WS_GROUP));
+    for (CWnd *button : ListRadioGroup(dialog->GetDlgItem(firstId)))
+        SetHint(button, hint);
 }
 
 void CHintToolTipCtrl::RemoveHint(CWnd *control) {

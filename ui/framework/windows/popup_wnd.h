@@ -38,7 +38,6 @@ protected:
 
 private:
     void Notify(CWnd *owner, UINT message, WPARAM wParam, LPARAM lParam);
-    void Close();
 
     CWnd *m_popup;
     const int m_backgroundColour; // a COLOR_ index

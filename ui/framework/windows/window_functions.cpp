@@ -67,6 +67,17 @@ void EnableDlgItemOf(const CWnd *dialog, int id, BOOL enable) {
         control->EnableWindow(enable);
 }
 
+std::vector<CWnd *> ListRadioGroup(CWnd *first) {
+    std::vector<CWnd *> buttons;
+    for (CWnd *control = first; control; control = control->GetNextWindow()) {
+        if (control != first && control->GetStyle() & WS_GROUP)
+            break;
+        if (control->SendMessage(WM_GETDLGCODE) & DLGC_RADIOBUTTON)
+            buttons.push_back(control);
+    }
+    return buttons;
+}
+
 // That of dialogs is a constant; only other fonts are measured.
 CSize GetDialogBaseUnits(const CWnd *window) {
     const CFont *font = window->GetFont();

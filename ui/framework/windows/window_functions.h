@@ -4,6 +4,8 @@
 #include "platform/window/core/wnd.h"
 #include "platform/window/desktop/system_metrics.h"
 
+#include <vector>
+
 // --- Place and size
 CSize GetWindowSize(const CWnd *window);
 CSize GetWindowClientSize(const CWnd *window);
@@ -19,6 +21,7 @@ CString GetWindowClassName(const CWnd *window);
 CString GetWindowTextTrimmed(const CWnd *window);
 CWnd *FindOwningDialog(CWnd *window); // up to the first frame, dialog or sheet that is no child; else the topmost one
 void EnableDlgItemOf(const CWnd *dialog, int id, BOOL enable);
+std::vector<CWnd *> ListRadioGroup(CWnd *first); // the radio buttons from there up to the next group
 
 // --- Dialog units: a quarter of a character's width, an eighth of its height
 CSize GetDialogBaseUnits(const CWnd *window); // of its font, at least 1 each
