@@ -17,7 +17,6 @@
 #include "core/paths.h"
 #include "core/preferences.h"
 #include "core/registry_key.h"
-#include "db/schema/record_schema.h"
 #include "fields/plain/regional_defaults.h"
 #include "formview/printing/printer_device.h"
 #include "formview/reports/text_message_dlg.h"
@@ -32,7 +31,6 @@
 #include "platform/data/system.h"
 #include "platform/window/desktop/dropped_files.h"
 #include "platform/window/dialogs/system_dialogs.h"
-#include "records/record_kinds.h"
 #include "text/styles/style_sample.h"
 #include "ui/controls/choices/choice_dlg.h"
 #include "ui/controls/lists/column_extents.h"
@@ -116,6 +114,18 @@ void PrintMessage(const CString &title, const CString &text, CWnd *parent) {
     PrintInfo(checked_cast<CKeldoApp &>(*AfxGetApp()).GetMainDocument(), title, text, parent);
 }
 
+// Fonts, pens and brushes are made when they are first asked for.
+BOOL BuildSharedResources() {
+    SetSharedWords();
+    SetPictureCacheLimit();
+    return InitTempFolder();
+}
+
+void ReleaseSharedResources() {
+    ClearPictureCache();
+    FreeTempFileRegistry();
+}
+
 BOOL AskForSampleData() {
     CChoiceDlg dialog(kNewDatabaseDialog, AfxGetMainWnd());
     return dialog.DoModal() == IDOK && dialog.m_selectedChoice == 0;
@@ -165,18 +175,13 @@ BOOL CKeldoApp::InitInstance() {
     if (!g_commandLine.IsPrintRun() && !m_instance.Claim(opensFile ? g_commandLine.m_strFileName : CString()))
         return FALSE;
     m_instance.m_onRequest = [this](const CString &path) { OnOtherInstance(path); };
-    if (!InitTempFolder() || !CheckScreen())
+    if (!BuildSharedResources() || !CheckScreen())
         return FALSE;
     LoadSettings();
-    SetSharedWords();
-    SetPictureCacheLimit();
     SetConfigItemTables();
     SetTextSamplePainter(DrawStyleSample);
     g_printMessage = PrintMessage;
-    if (ContactSchema().m_kindName.IsEmpty()) { // once in a process, though tests start the program often
-        ContactDefinition();
-        AnimalDefinition();
-    }
+    CMainDoc::DefineRecordSchemas();
     RegisterPedigreeForms();
     RegisterFormWizards();
     if (g_commandLine.IsPrintRun()) {
@@ -368,8 +373,7 @@ void CKeldoApp::WinHelp(std::uintptr_t data, UINT command, const char *) {
 
 int CKeldoApp::ExitInstance() {
     HideSplash();
-    ClearPictureCache();
-    FreeTempFileRegistry();
+    ReleaseSharedResources();
     if (g_commandLine.IsPrintRun()) // it may run beside the program, whose settings they are
         return m_hasPrinted ? 0 : 1;
     return CWinApp::ExitInstance();

@@ -6,11 +6,13 @@
 #include "core/preferences.h"
 #include "db/document/database_repair.h"
 #include "db/engine_host.h"
+#include "db/schema/record_schema.h"
 #include "db/view_redraw_lock.h"
 #include "formview/printing/printer_device.h"
 #include "platform/data/scopes.h"
 #include "platform/data/system.h"
 #include "records/contact_record.h"
+#include "records/record_kinds.h"
 
 namespace {
 
@@ -30,6 +32,13 @@ const CRuntimeClass CMainDoc::kClass{"CMainDoc", &CDocument::kClass, CRuntimeCla
 CMainDoc::CMainDoc() {
     m_settings = std::make_unique<CRecentLists>();
     ResetMainDocState();
+}
+
+void CMainDoc::DefineRecordSchemas() {
+    if (!ContactSchema().m_kindName.IsEmpty()) // tests start the program often in one process
+        return;
+    ContactDefinition();
+    AnimalDefinition();
 }
 
 void CMainDoc::ResetMainDocState() {
@@ -137,7 +146,7 @@ void CMainDoc::DeleteContents() {
 }
 
 void CMainDoc::LeaveDatabase() {
-    GetSettings().LoadOrSave(GetPathName(), FALSE);
+    StoreDocSettings();
     if (m_hasOwnTerms && !IsSecondary())
         RestoreUserTerms();
 }
@@ -165,7 +174,7 @@ BOOL CMainDoc::OnNewDocument() {
         isMade = CKennelDocument::OnNewDocument();
     }
     const BOOL withSampleData = g_mainDocWindows.wantsSampleData && g_mainDocWindows.wantsSampleData();
-    GetSettings().Reset();
+    ResetDocSettings();
     if (withSampleData)
         CreateSampleData();
     EnterDatabase();
@@ -196,9 +205,9 @@ BOOL CMainDoc::OnOpenDocument(const CString &path) {
     if (IsSecondary())
         return isOpen;
     if (isOpen)
-        GetSettings().LoadOrSave(path, TRUE);
+        LoadDocSettings(path);
     else
-        GetSettings().Reset();
+        ResetDocSettings();
     if (isOpen && m_hasOwnTerms)
         ApplyDatabaseTerms(m_terms);
     EnterDatabase();

@@ -29,6 +29,7 @@ public:
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
     const CMessageMap &GetMessageMap() const override { return messageMap; }
     CMainDoc();
+    static void DefineRecordSchemas(); // before the first document is made
 
     void Serialize(CArchive &archive) override;
     void DeleteContents() override;
@@ -58,6 +59,9 @@ public:
 private:
     void ResetMainDocState();
     void LoadContents(CArchive &archive);
+    void LoadDocSettings(const CString &path) { GetSettings().LoadOrSave(path, TRUE); }
+    void StoreDocSettings() { GetSettings().LoadOrSave(GetPathName(), FALSE); }
+    void ResetDocSettings() { GetSettings().Reset(); }
     void LeaveDatabase();
     void EnterDatabase();
     void ShowAnimalList();

@@ -3,7 +3,6 @@
 #include "app/main_doc.h"
 #include "core/registry_key.h"
 #include "platform/data/code_page.h"
-#include "records/record_kinds.h"
 
 int main(int argc, char **argv) {
     if (argc != 2)
@@ -12,8 +11,7 @@ int main(int argc, char **argv) {
     SetRegistryRoot(ExpandTerms("~AppDir~"));
     SetSpellingTerms();
     RegisterStandardTerms({});
-    ContactDefinition();
-    AnimalDefinition();
+    CMainDoc::DefineRecordSchemas();
     g_mainDocWindows.wantsSampleData = [] { return TRUE; };
     CMainDoc document;
     return document.OnNewDocument() && document.OnSaveDocument(PathFromDisk(argv[1])) ? 0 : 1;

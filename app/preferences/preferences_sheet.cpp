@@ -9,6 +9,7 @@
 #include "platform/window/core/message_map.h"
 #include "ui/controls/choices/choice_exchange.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
+#include "ui/framework/drawing/dark_desktop.h"
 
 #include <algorithm>
 
@@ -62,7 +63,7 @@ void CDefaultLogoPrefsPage::EnableControls() {
     const BOOL usesPicture = IsDlgButtonChecked(kUsePicture) != 0;
     m_path.EnableWindow(usesPicture);
     m_pathButton.EnableWindow(usesPicture);
-    m_preview.EnableWindow(usesPicture);
+    m_preview.AllowShow(usesPicture);
     m_text.EnableWindow(IsDlgButtonChecked(kUseText) != 0);
 }
 
@@ -104,8 +105,9 @@ void CCurrencyPrefsPage::DoDataExchange(CDataExchange *exchange) {
 // --- User interface
 
 namespace {
-enum : int { kAlternate = 39943, kAlternateColour = 40437 };
-}
+enum : int { kAlternate = 39943, kPrintColour = 39971, kListTextColour = 40435, kAlternateColour = 40437 };
+constexpr const char *kDesktopColour = "Default";
+} // namespace
 
 const CMessageMap CUserInterfacePrefsPage::messageMap{
     &CPreferencesPage::messageMap, {on::Command<&CUserInterfacePrefsPage::EnableAlternateColour>(kAlternate)}};
@@ -120,20 +122,20 @@ BOOL CUserInterfacePrefsPage::OnInitDialog() {
 
 void CUserInterfacePrefsPage::DoDataExchange(CDataExchange *exchange) {
     CPreferencesPage::DoDataExchange(exchange);
-    const auto exchangeColour = [&](int id, CColourButton &button, COLORREF &variable, const char *hint) {
-        DDX_ColourButtonCreate(exchange, id, button, hint);
+    DDX_ColourButtonCreate(exchange, kPrintColour, m_printText,
+                           "This is the default ~colour~ that is to be used for text and lines etc. in printed "
+                           "documents such as pedigrees. Normally this would be black.");
+    DDX_Colour(exchange, kPrintColour, m_copies[g_crDefaultPrintTextColour]);
+    ExchangeListTextColour(exchange);
+    const auto exchangeBackground = [&](int id, CColourButton &button, COLORREF &variable, const char *hint) {
+        DDX_ColourButtonCreate(exchange, id, button, hint, kDesktopColour);
         DDX_Colour(exchange, id, m_copies[variable]);
     };
-    exchangeColour(39971, m_printText, g_crDefaultPrintTextColour,
-                   "This is the default ~colour~ that is to be used for text and lines etc. in printed documents such "
-                   "as pedigrees. Normally this would be black.");
-    exchangeColour(40435, m_listText, g_crEntColour,
-                   "This is the normal text ~colour~ of the record list. Normally this would be black.");
-    exchangeColour(40436, m_background, g_crEntBg, "This is the normal background ~colour~ for the record list.");
-    exchangeColour(kAlternateColour, m_alternate, g_crEntBgAlternate,
-                   "This is the alternate background ~colour~ for the record list.");
-    exchangeColour(40438, m_selected, g_crEntBgSelected,
-                   "This is the background ~colour~ for selected records in the record list.");
+    exchangeBackground(40436, m_background, g_crEntBg, "This is the normal background ~colour~ for the record list.");
+    exchangeBackground(kAlternateColour, m_alternate, g_crEntBgAlternate,
+                       "This is the alternate background ~colour~ for the record list.");
+    exchangeBackground(40438, m_selected, g_crEntBgSelected,
+                       "This is the background ~colour~ for selected records in the record list.");
     m_copies.ExchangeCheck(exchange, 39990, g_bUse24HourClock);
     m_copies.ExchangeCheck(exchange, 39989, g_bToolTipsEnabled);
     m_copies.ExchangeCheck(exchange, 39944, g_bAmericanEnglish);
@@ -142,6 +144,19 @@ void CUserInterfacePrefsPage::DoDataExchange(CDataExchange *exchange) {
     m_copies.ExchangeCheck(exchange, 41728, g_bOverlappingAncestorEntry);
     DDX_ComboFromList(0, 3, exchange, 39979, m_copies[g_nMeasurementUnits], "Inches,Millimeters,Centimeters,Points");
     m_copies.ExchangeNumber(exchange, 39974, g_nListFontPtSize);
+}
+
+// On a dark desktop the list draws black as the desktop's own text, and so it is named here.
+void CUserInterfacePrefsPage::ExchangeListTextColour(CDataExchange *exchange) {
+    DDX_ColourButtonCreate(exchange, kListTextColour, m_listText,
+                           "This is the normal text ~colour~ of the record list. Normally this would be black.",
+                           kDesktopColour);
+    COLORREF &stored = m_copies[g_crEntColour];
+    const COLORREF shown = stored == RGB(0, 0, 0) && IsDarkDesktop() ? kAutomaticColour : stored;
+    COLORREF chosen = shown;
+    DDX_Colour(exchange, kListTextColour, chosen);
+    if (chosen != shown)
+        stored = chosen;
 }
 
 void CUserInterfacePrefsPage::EnableAlternateColour() {

@@ -47,6 +47,7 @@ public:
     void DoDataExchange(CDataExchange *exchange) override;
 
 private:
+    void ExchangeListTextColour(CDataExchange *exchange);
     void EnableAlternateColour();
 
     CColourButton m_printText, m_listText, m_background, m_alternate, m_selected;

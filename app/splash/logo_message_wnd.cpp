@@ -1,11 +1,10 @@
 #include "app/splash/logo_message_wnd.h"
 
 #include "core/terms.h"
+#include "pictures/picture.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/desktop/on_screen.h"
-#include "ui/framework/drawing/dark_desktop.h"
-#include "ui/framework/drawing/item_face.h"
 #include "ui/framework/windows/window_functions.h"
 
 #include <algorithm>
@@ -37,8 +36,7 @@ const CMessageMap CSplashWnd::messageMap{&CProgressWnd::messageMap, {on::Timer<&
 } // namespace
 
 CLogoMessageWnd::CLogoMessageWnd() {
-    if (!IsDarkDesktop() && m_picture.LoadDefaultPicture()) // light text could not be read on it
-        m_background.AddPicture({.picture = &m_picture, .tiling = {.place = kBottomRight, .fit = true}});
+    AddDefaultPicture(m_background);
     m_messageWidth = ComputeWidth();
 }
 

@@ -1,17 +1,12 @@
 #pragma once
 
-#include "pictures/picture.h"
 #include "ui/framework/messages/progress_wnd.h"
 
 // A text beside the program's picture.
 class CLogoMessageWnd : public CProgressWnd {
 public:
     CLogoMessageWnd();
-    ~CLogoMessageWnd() override { DestroyWindow(); } // while the picture is there
     static int ComputeWidth();
-
-private:
-    CPicture m_picture;
 };
 
 CString GetAboutText();

@@ -11,7 +11,6 @@ struct CFileRequest {
     CString defaultFileName = {}; // while the edit box is empty
     CString initialFolder = {};   // without any name
     CString okText = {};
-    UINT helpContextId = 0;
     UINT flags = OFN_PATHMUSTEXIST | OFN_FILEMUSTEXIST;
 };
 

@@ -5,12 +5,12 @@
 #include "platform/data/ids.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
+#include "platform/window/frames/win_app.h"
 #include "ui/framework/windows/window_functions.h"
 
 #include <algorithm>
 
 constexpr UINT kTextPane[] = {0};
-constexpr int kHelpButton = 57670;
 
 CThumbnailViewerDlg::CThumbnailViewerDlg(UINT templateId, CWnd *parent, const CRuntimeClass &paneClass)
     : CStatusBarDlg(templateId, parent, kTextPane), m_initialFolder(GetProgramFolder()), m_paneClass(paneClass) {}
@@ -37,11 +37,11 @@ void CThumbnailViewerDlg::CreatePanes() {
 
 // The buttons stand at the bottom right, the panes above them.
 void CThumbnailViewerDlg::OnBarsPlaced() {
-    const CSize button = GetWindowSize(GetDlgItem(kHelpButton));
-    const int gap = button.cy / 4;
+    const CSize button = GetWindowSize(GetDlgItem(ID_HELP));
+    const int gap = button.cy / 8;
     CRect area = GetContentArea();
     CPoint at(area.right, area.bottom - gap - button.cy);
-    for (int id : {kHelpButton, int(IDCANCEL), int(IDOK)}) {
+    for (int id : {int(ID_HELP), int(IDCANCEL), int(IDOK)}) {
         at.x -= gap + button.cx;
         GetDlgItem(id)->MoveWindow(CRect(at, button));
     }

@@ -38,6 +38,24 @@ TEST_F(SharedWordsTest, AreTheUsersOwnUnlessTheyMakeNoSense) {
     EXPECT_EQ(g_choiceWords.sex.importPatterns, (CStringArray{"Bitch,B,Female,F", "Dog,D,Male,M", "Unknown,U"}));
 }
 
+TEST_F(SharedWordsTest, ListsBeginWithTheNoSideAndImportOnlyAnUnknownSex) {
+    RegisterStandardTerms({});
+    SetTerm("Unknown", "", false);
+    SetTerm("FemaleAnimals", "Bitches", false);
+    SetTerm("FemaleAnimalsLetter", "B", false);
+    SetTerm("MaleAnimals", "Dogs", false);
+    SetTerm("MaleAnimalsLetter", "D", false);
+    SetSharedWords();
+    const CChoiceWords &words = g_choiceWords;
+    EXPECT_EQ(words.falseTrue.withUnknown.texts, (CStringArray{"False", "True", "Unknown"}));
+    EXPECT_EQ(words.yesNo.withUnknown.texts, (CStringArray{"No", "Yes", "Don't Know"}));
+    EXPECT_EQ(words.yesNo.withUnknown.importPatterns, (CStringArray{"No,N", "Yes,Y"}));
+    EXPECT_EQ(words.personSexes.withUnknown.importPatterns, (CStringArray{"Females,F", "Males,M", "Unknown,U"}));
+    EXPECT_EQ(words.animalSexes.withBoth, (CStringArray{"Bitches", "Dogs", "Both"}));
+    EXPECT_EQ(words.animalSexes.pair.importPatterns, (CStringArray{"Bitches,B,Female,F", "Dogs,D,Male,M"}));
+    EXPECT_EQ(words.animalSex.pair.importPatterns, (CStringArray{"Female,F", "Male,M"})) << "not twice";
+}
+
 TEST_F(SharedWordsTest, CountriesCanBeTheUsersOwn) {
     RegisterStandardTerms({});
     EXPECT_EQ(GetCountryNames().GetSize(), 30);

@@ -203,6 +203,21 @@ TEST_F(Backups, ATestReadsTheBackupAndTouchesNothing) {
     });
 }
 
+TEST_F(Backups, OneThatHasToBeRepairedDoesNotPassItsTest) {
+    RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
+        CEntryNoArray &entries = m_document->m_animals.m_indexes[0].m_entries;
+        entries.InsertAt(0, entries[0]); // twice in one list
+        ASSERT_TRUE(m_document->DoFileSave());
+        entries.RemoveAt(0);
+        BackUp(messages);
+        const std::string backup = Bytes(Stick("Herd.bak"));
+
+        messages.Expect("One or more errors occurred");
+        Confirm(command::TestBackup);
+        EXPECT_EQ(Bytes(Stick("Herd.bak")), backup);
+    });
+}
+
 TEST_F(Backups, AJobTakesBackItsCopiesWhenALaterOneFails) {
     fs::create_directories(Home(""));
     std::ofstream(Home("a")) << "a";

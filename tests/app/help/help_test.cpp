@@ -139,7 +139,7 @@ TEST_F(Help, EveryTopicHasItsPageAndEveryLinkItsTarget) {
             if (!std::isdigit(entry.path().filename().c_str()[0])) // the others are copies
                 pages.push_back(entry);
     }
-    const std::regex link("href=\"([^\":]*)\"");
+    const std::regex link("href=\"([^\":#]*)[\"#]");
     for (const fs::path &page : pages) {
         std::ifstream file(page);
         const std::string text(std::istreambuf_iterator<char>(file), {});

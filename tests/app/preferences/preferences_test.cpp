@@ -92,6 +92,22 @@ TEST_F(Preferences, OkTakesEveryPageAndCancelNone) {
     EXPECT_TRUE(Snapshot() == changed) << "stored when the program closed";
 }
 
+TEST_F(Preferences, ABackgroundCanBeGivenBackToTheDesktop) {
+    RunWithHerd([&](CMainFrame &, CMainDoc &) {
+        g_crEntBg = RGB(255, 255, 0);
+        Choose(command::Preferences, {[] {
+                   CWnd &field = *Page(kInterface).GetDlgItem(40436);
+                   EXPECT_EQ(field.GetWindowText(), "Yellow");
+                   Click(*field.GetNextWindow(), POINT{4, 4});
+                   Press(VK_UP);
+                   Press(VK_RETURN);
+                   EXPECT_EQ(field.GetWindowText(), "Default");
+                   Click(Top(), IDOK);
+               }});
+        EXPECT_EQ(g_crEntBg, kAutomaticColour);
+    });
+}
+
 TEST_F(Preferences, ManyGenerationsAreAskedAbout) {
     const auto enter = [](const char *generations) {
         return [=] { Page(kMisc).SetDlgItemText(41551, generations), Click(Top(), IDOK); };

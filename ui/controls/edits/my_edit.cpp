@@ -44,7 +44,7 @@ COLORREF CMyEdit::SetColour(COLORREF &own, COLORREF colour) {
 }
 
 BOOL CMyEdit::OnCtlColour(WPARAM wParam, LPARAM, LRESULT *brush) {
-    if (m_background == kAutomaticColour)
+    if (m_background == kAutomaticColour || !IsWindowEnabled()) // or it would not look disabled
         return FALSE;
     CDC *dc = reinterpret_cast<CDC *>(wParam);
     dc->SetTextColor(m_textColour);
