@@ -65,15 +65,15 @@ protected:
         CRecordHistory &history = GetTarget().m_history;
         if (m_id == command::GoForward)
             return Show(history.GoForward());
-        const int position = m_id == command::GoBack ? history.GetPosition() - 1 : ChoosePosition();
-        return position >= 0 && Show(history.GoTo(position, EngineHost().GetShownPlace(GetTarget())));
+        const int position = m_id == command::GoBack ? history.GetPosition() - 1 : ChooseHistoryEntry();
+        return position >= 0 && Show(history.GoToHistoryPosition(position, EngineHost().GetShownPlace(GetTarget())));
     }
 
 private:
     bool IsBack() const { return m_id == command::GoBack || m_id == command::GoBackMenu; }
     BOOL Show(const CRecordHistoryElement &place) { return EngineHost().ShowPlace(GetTarget(), place); }
 
-    int ChoosePosition() {
+    int ChooseHistoryEntry() {
         auto *frame = DynamicDownCast<CMainFrame>(AfxGetMainWnd());
         if (!frame)
             return -1;

@@ -2,13 +2,14 @@
 
 #include "app/app_command_line.h"
 #include "app/contact_links.h"
+#include "app/splash/logo_message_wnd.h"
 #include "db/registers_document.h"
 #include "formview/printing/printer_device.h"
 #include "formview/reports/message_report_dlg.h"
 #include "pictures/picture.h"
-#include "platform/data/system.h"
 #include "platform/window/frames/win_app.h"
 #include "recordui/list/record_list_view.h"
+#include "ui/framework/messages/message_prompts.h"
 #include "ui/framework/messages/progress_wnd.h"
 #include "ui/framework/views/pane_wnd.h"
 
@@ -20,7 +21,7 @@ public:
         UINT flags = CProgressWnd::kBar;
         if (options.canCancel)
             flags |= CProgressWnd::kButton;
-        m_window.m_messageWidth = std::clamp(System().workArea().Width() / 2, 500, 600);
+        m_window.m_messageWidth = CLogoMessageWnd::ComputeWidth();
         m_window.m_destroyLink.Register(); // a question about the database takes its place
         if (options.icon == CEngineHost::kWaitingIcon ||
             options.icon == CEngineHost::kProgramIcon) // not of a file's bytes
@@ -44,6 +45,8 @@ void CProgramHost::EndWaitCursor() { m_waitCursors.pop_back(); }
 std::unique_ptr<CProgress> CProgramHost::ShowProgress(const CProgressOptions &options) {
     return std::make_unique<CShownProgress>(options);
 }
+
+bool CProgramHost::IsPromptSwitchedOff(const char *promptKey) { return !CheckMessagePrompt(promptKey); }
 
 void CProgramHost::ShowReport(const CString &caption, const CStringArray &lines) {
     ShowErrorWarningReport(CRegistersDocument::GetOpenDocuments().front(), caption, lines,

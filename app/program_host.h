@@ -9,6 +9,7 @@ public:
     void BeginWaitCursor() override;
     void EndWaitCursor() override;
     std::unique_ptr<CProgress> ShowProgress(const CProgressOptions &options) override;
+    bool IsPromptSwitchedOff(const char *promptKey) override;
     void ShowReport(const CString &caption, const CStringArray &lines) override;
 
     CRecordHistoryElement GetShownPlace(const CRegistersDocument &document) override;

@@ -92,6 +92,7 @@ public:
         return FALSE;
     }
 
+    virtual bool IsPromptSwitchedOff(const char * /*promptKey*/) { return false; }
     // Errors begin with "E", everything else is a warning.
     virtual void ShowReport(const CString & /*caption*/, const CStringArray & /*lines*/) {}
 

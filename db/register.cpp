@@ -40,7 +40,14 @@ void CRegister::ResetContents() {
     m_transientState = m_prototype->CreateTransientState();
 }
 
+BOOL CRegister::IdleStep(int idleCount) {
+    const BOOL wantsMore = m_prototype->OnIdle(idleCount);
+    TrimUnpackedRecords(FALSE);
+    return wantsMore;
+}
+
 void CRegister::OnReset() {
+    m_prototype->OnRegisterReset();
     for (CConfigItemKind *list : GetConfigLists())
         list->AddDefaultItems(&m_document);
 }

@@ -125,7 +125,8 @@ public:
     // --- For the document (register_file.cpp)
     void Serialize(CArchive &archive) override;
     void ResetContents();
-    void OnReset(); // after new, open and import: the lists get their standard items back
+    void OnReset();               // after new, open and import: the lists get their standard items back
+    BOOL IdleStep(int idleCount); // TRUE asks for more
     BOOL ClearHistoryField(CProgress &progress);
 
     CRecordStore m_records;

@@ -45,7 +45,7 @@ BOOL ConfirmDeletion(const CString &question) {
 }
 
 // Names the registers whose records would go too, and asks.
-CString GetAssociatedWarning(const CRegister &reg) {
+CString BuildAssociatedDeleteWarning(const CRegister &reg) {
     CRegistersDocument &document = reg.GetDocument();
     CStringArray names;
     for (int i = 0; i < document.GetRegisterCount(); ++i) {
@@ -126,7 +126,7 @@ BOOL CRegister::DeleteRecords(CWnd *parent, CLock &lock, CRegisterIndex &source,
     const int count = int(recordNos.size());
     if (!AskYesNoWarningDefaultNoText(nullptr, nullptr,
                                       "You are about to delete the details of %d %s in the current database.%s", count,
-                                      m_schema.m_plural.GetString(), GetAssociatedWarning(*this).GetString()))
+                                      m_schema.m_plural.GetString(), BuildAssociatedDeleteWarning(*this).GetString()))
         return FALSE;
 
     lock = std::make_unique<CViewRedrawLock>(&m_document);

@@ -14,6 +14,7 @@ BOOL CRegister::RouteCommandToPrototype(UINT command, int code, void *extra, CCm
 void CRegister::BuildRecordMenu(CRecord *record, CRecordMenu &menu) {
     if (record)
         record->BuildMenu(menu);
+    m_prototype->OnPrototypeMenu(menu);
     menu.SeparateItems();
     menu.AddCommand(command::AddRecord);
 }

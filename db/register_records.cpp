@@ -6,9 +6,10 @@ CRecord *CRegister::CreateRecord(const CRecord *basedOn, const CFieldValueArray 
     std::unique_ptr<CRecord> record;
     if (basedOn) {
         record.reset(basedOn->Clone());
+        record->OnCopied();
     } else {
         record = m_schema.m_makeRecord(*this);
-        m_schema.ApplyNewRecordDefaults(*record);
+        record->InitNewRecord();
         record->SetValuesFrom(values ? *values : CFieldValueArray(), flags);
     }
     const int recordNo = m_records.m_numbers.AllocateEntryNo();

@@ -22,7 +22,7 @@ void CRegister::LoadFieldValue(CFieldValuePtr &out, int recordNo, int fieldId, V
     }
     value->m_noValue = TRUE;
     // What is only packed has not changed since the last commit: it is the same in every version.
-    if (!record && !ReadPackedField(*this, m_records.GetPacked(recordNo).fields, fieldId, *value))
+    if (!record && !ExtractField(*this, m_records.GetPacked(recordNo).fields, fieldId, *value))
         FatalBox(nullptr, 0, "Data corruption error (unpacking field)");
 }
 

@@ -38,6 +38,13 @@ CRegistersDocument::~CRegistersDocument() { std::erase(g_openDocuments, this); }
 
 const std::vector<CRegistersDocument *> &CRegistersDocument::GetOpenDocuments() { return g_openDocuments; }
 
+int CRegistersDocument::GetRecordCount() const {
+    int count = 0;
+    for (const CRegister *reg : m_registers)
+        count += reg->GetRecordCount();
+    return count;
+}
+
 int CRegistersDocument::AddRegister(CRegister &reg) {
     m_registers.push_back(&reg);
     return GetRegisterCount() - 1;
@@ -172,9 +179,7 @@ void CRegistersDocument::SerializeContents(CArchive &archive) {
 
     archive.Flush();
     m_storedSize = archive.GetFile()->GetPosition();
-    m_storedRecordCount = 0;
-    for (const CRegister *reg : m_registers)
-        m_storedRecordCount += reg->GetRecordCount();
+    m_storedRecordCount = GetRecordCount();
     if (version < 2)
         DropOldIndexes(archive.GetFileName());
 }
@@ -252,7 +257,7 @@ void CRegistersDocument::Commit(BOOL commit, BOOL forceTrim) {
 void CRegistersDocument::RunPhases(BOOL commit, BOOL forceTrim) {
     for (int phase = 0; phase < CRegisterTransaction::kPhases; ++phase)
         for (CRegister *reg : m_registers)
-            reg->m_transaction.RunPhase(phase, commit, forceTrim);
+            reg->m_transaction.CommitAll(phase, commit, forceTrim);
 }
 
 // What one state derives from the changes may be new changes, which all of them see in the next round.
@@ -279,14 +284,14 @@ int CRegistersDocument::GetPendingChangeCount() const {
 
 void CRegistersDocument::SuspendIndexEntries() {
     for (CRegister *reg : m_registers)
-        reg->m_indexes.TakeTouchedOut(FALSE);
+        reg->m_indexes.TakeTouchedOutOfIndexes(FALSE);
 }
 
 void CRegistersDocument::EndIndexSuspension() {
     if (--m_indexSuspensions > 0)
         return;
     for (CRegister *reg : m_registers)
-        reg->m_indexes.PutTouchedBack(FALSE);
+        reg->m_indexes.PutTouchedIntoIndexes(FALSE);
 }
 
 // Memory and what is shown.
@@ -295,8 +300,10 @@ BOOL CRegistersDocument::TrimMemory(int idleCount) {
     const std::int64_t now = std::time(nullptr);
     if (idleCount > 0 && std::exchange(m_lastTrim, now) == now)
         return FALSE;
-    TrimAllRegisters(FALSE);
-    return FALSE;
+    BOOL wantsMore = FALSE;
+    for (CRegister *reg : m_registers)
+        wantsMore |= reg->IdleStep(idleCount);
+    return wantsMore;
 }
 
 void CRegistersDocument::TrimAllRegisters(BOOL force) {
@@ -308,7 +315,7 @@ void CRegistersDocument::UpdateAllViewsAndHistory(CDocumentView *sender, LPARAM 
     const bool wasUpdating = std::exchange(m_history.m_isUpdating, true);
     UpdateAllViews(sender, hint, object);
     m_history.m_isUpdating = wasUpdating;
-    m_history.RecordShownPlace(EngineHost().GetShownPlace(*this));
+    m_history.RecordHistoryPosition(EngineHost().GetShownPlace(*this));
 }
 
 BOOL CRegistersDocument::ActivateRegisterView(int registerNo) {
@@ -322,12 +329,9 @@ void CRegistersDocument::ClearHistoryFields() {
                            "This will clear the history field for every record in the database.\n\n"
                            "Are you sure you want to continue?"))
         return;
-    int count = 0;
-    for (const CRegister *reg : m_registers)
-        count += reg->GetRecordCount();
     {
         const auto progress = EngineHost().ShowProgress({.message = "Clearing History Fields...", .canCancel = true});
-        progress->Start(0, count);
+        progress->Start(0, GetRecordCount());
         const CViewRedrawLock lock(this);
         for (CRegister *reg : m_registers)
             if (!reg->ClearHistoryField(*progress))

@@ -19,6 +19,7 @@ public:
 
     int GetRegisterCount() const { return int(m_registers.size()); }
     CRegister &GetRegister(int registerNo) const { return *m_registers[registerNo]; }
+    int GetRecordCount() const;      // of all registers
     int AddRegister(CRegister &reg); // its number; called by the register
     void AddConfigList(std::unique_ptr<CConfigItemKind> list);
     void SetSmallMemoryLimits(BOOL isSecondary); // opened only to read from

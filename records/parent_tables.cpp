@@ -22,9 +22,9 @@ static void SerializeTable(CArchive &archive, std::vector<DWORD> &table) {
     if (archive.IsStoring()) {
         entries.SetSize(int(table.size()));
         std::copy(table.begin(), table.end(), entries.begin());
-        return SerializeEntryNos(archive, entries, kRecordLimit);
+        return SerializeEntryNoArray(archive, entries, kRecordLimit);
     }
-    SerializeEntryNos(archive, entries, kRecordLimit);
+    SerializeEntryNoArray(archive, entries, kRecordLimit);
     if (entries.GetSize() > kRecordLimit)
         ThrowFileFormatError(8000, 3);
     table.assign(entries.begin(), entries.end());

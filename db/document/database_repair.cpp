@@ -22,7 +22,7 @@ private:
     };
     static const CStep kSteps[];
 
-    void ShowStep(int number);
+    void ShowRepairStep(int number);
     int GetWeight(int step) const;
     void CheckRecords(CRegister &reg);
     void CheckReferences(CRegister &reg);
@@ -33,6 +33,7 @@ private:
         m_progress.Advance();
     }
 
+    void CheckRecord(CRegister &reg, int recordNo);
     void ClearLostLinks(CRegister &reg, int recordNo);
     int FindMissingField(CRegister &reg, int recordNo);
     [[gnu::format(printf, 2, 3)]] void Log(const char *format, ...);
@@ -55,7 +56,7 @@ void CDatabaseRepair::Run() {
     for (int number = 0; number < int(std::size(kSteps)); ++number) {
         const CStep &step = kSteps[number];
         do {
-            ShowStep(number);
+            ShowRepairStep(number);
             m_runsAgain = false;
             for (int i = 0; i < m_document.GetRegisterCount(); ++i)
                 (this->*step.run)(m_document.GetRegister(i));
@@ -63,7 +64,7 @@ void CDatabaseRepair::Run() {
     }
 }
 
-void CDatabaseRepair::ShowStep(int number) {
+void CDatabaseRepair::ShowRepairStep(int number) {
     int done = 0, total = 0;
     for (int i = 0; i < int(std::size(kSteps)); ++i) {
         done += i < number ? GetWeight(i) : 0;
@@ -85,25 +86,37 @@ int CDatabaseRepair::GetWeight(int step) const {
 
 void CDatabaseRepair::CheckRecords(CRegister &reg) {
     CRecordStore &records = reg.m_records;
+    reg.ForEachRecordNo([&](int recordNo) {
+        if (records.GetCluster(recordNo / CCluster::kSlots))
+            return;
+        records.m_numbers.Free(recordNo);
+        Log("E%s register: missing cluster for record %d - removed", reg.GetDisplayName().GetString(), recordNo);
+    });
     for (int i = 0; i < records.GetClusterCount(); ++i) {
         records.RepackCluster(i);
-        for (int recordNo = i * CCluster::kSlots; recordNo < (i + 1) * CCluster::kSlots; ++recordNo) {
-            const bool isUsed = reg.IsUsed(recordNo);
-            if (!isUsed && records.GetPacked(recordNo).fields.empty())
-                continue;
-            const BOOL isSound = records.Salvage(recordNo);
-            if (isUsed && isSound) {
-                reg.Schema().ApplyNewRecordDefaults(reg.GetRecord(recordNo));
-            } else if (isUsed) {
-                records.m_numbers.Free(recordNo);
-                Log("E%s register: record %d() damaged - removed", reg.GetDisplayName().GetString(), recordNo);
-            } else if (isSound) {
-                records.Remove(recordNo);
-                Log("E%s register: unallocated record %d removed", reg.GetDisplayName().GetString(), recordNo);
-            }
-            m_progress.Advance(isUsed);
-        }
+        for (int slot = 0; slot < CCluster::kSlots; ++slot)
+            CheckRecord(reg, i * CCluster::kSlots + slot);
         reg.TrimUnpackedRecords(FALSE);
+    }
+}
+
+void CDatabaseRepair::CheckRecord(CRegister &reg, int recordNo) {
+    CRecordStore &records = reg.m_records;
+    if (!reg.IsUsed(recordNo)) {
+        if (!records.GetPacked(recordNo).fields.empty() && records.Salvage(recordNo)) {
+            records.Remove(recordNo);
+            Log("E%s register: unallocated record %d removed", reg.GetDisplayName().GetString(), recordNo);
+        }
+        return;
+    }
+    m_progress.Advance();
+    if (records.Salvage(recordNo)) {
+        CRecord &record = reg.GetRecord(recordNo);
+        reg.Schema().ApplyNewRecordDefaults(record);
+        record.OnRepair();
+    } else { // nothing is left of its title
+        records.m_numbers.Free(recordNo);
+        Log("E%s register: record %d() damaged - removed", reg.GetDisplayName().GetString(), recordNo);
     }
 }
 
@@ -185,10 +198,7 @@ BOOL ConfirmRepair(RepairReason reason, int recordCount) {
 } // namespace
 
 BOOL RepairDatabase(CRegistersDocument &document, RepairReason reason) {
-    int recordCount = 0;
-    for (int i = 0; i < document.GetRegisterCount(); ++i)
-        recordCount += document.GetRegister(i).GetRecordCount();
-    if (!ConfirmRepair(reason, recordCount)) {
+    if (!ConfirmRepair(reason, document.GetRecordCount())) {
         if (reason == RepairReason::AtIdle)
             InfoBox(nullptr, 0, "~AppName~ will now close.");
         return FALSE;

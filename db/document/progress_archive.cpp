@@ -54,8 +54,8 @@ static void SerializeFile(const CString &path, CObject &object, BOOL saving, con
     file.Close();
 }
 
-static BOOL TrySerializeFile(const CString &name, const CString &path, CObject &object, BOOL saving,
-                             const char *statusFormat, BOOL isQuiet, UINT icon = 0) {
+static BOOL SerializeWithProgress(const CString &name, const CString &path, CObject &object, BOOL saving,
+                                  const char *statusFormat, BOOL isQuiet, UINT icon = 0) {
     const CHostWaitCursor waiting;
     const UINT defaultTextId = saving ? kSaveFailedText : kOpenFailedText;
     CString status;
@@ -73,10 +73,10 @@ static BOOL TrySerializeFile(const CString &name, const CString &path, CObject &
 }
 
 BOOL SaveWithProgress(const CString &name, const CString &path, CObject &object, BOOL isQuiet) {
-    return TrySerializeFile(name, path, object, TRUE, "Saving %s", isQuiet);
+    return SerializeWithProgress(name, path, object, TRUE, "Saving %s", isQuiet);
 }
 
 BOOL LoadWithProgress(const CString &name, const CString &path, CObject &object, const char *statusFormat, BOOL isQuiet,
                       UINT icon) {
-    return TrySerializeFile(name, path, object, FALSE, statusFormat ? statusFormat : "Loading %s", isQuiet, icon);
+    return SerializeWithProgress(name, path, object, FALSE, statusFormat ? statusFormat : "Loading %s", isQuiet, icon);
 }

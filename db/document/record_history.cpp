@@ -36,25 +36,25 @@ void CRecordHistory::Reset() {
     m_current = CRecordHistoryElement();
 }
 
-void CRecordHistory::RecordShownPlace(const CRecordHistoryElement &shown) {
+void CRecordHistory::RecordHistoryPosition(const CRecordHistoryElement &shown) {
     if (m_isUpdating)
         return;
     if (shown.registerNo >= 0) {
         if (m_current.registerNo >= 0 && m_current != shown)
-            Push(m_current);
+            PushHistory(m_current);
         m_current = shown;
-        Trim();
+        TrimHistory();
     }
     RemoveIf([this](const CRecordHistoryElement &place) {
         return !m_document.GetRegister(place.registerNo).IsUsed(place.recordNo);
     });
 }
 
-CRecordHistoryElement CRecordHistory::GoTo(int position, const CRecordHistoryElement &shown) {
+CRecordHistoryElement CRecordHistory::GoToHistoryPosition(int position, const CRecordHistoryElement &shown) {
     if (!CanGoForward() && shown.registerNo >= 0)
-        Push(shown);
+        PushHistory(shown);
     m_position = position;
-    Trim();
+    TrimHistory();
     return Leave(m_position);
 }
 
@@ -64,7 +64,7 @@ CRecordHistoryElement CRecordHistory::Leave(int position) {
     return m_places[position];
 }
 
-void CRecordHistory::Push(const CRecordHistoryElement &place) {
+void CRecordHistory::PushHistory(const CRecordHistoryElement &place) {
     if (!m_places.empty() && m_places.back() == place)
         return;
     m_places.resize(m_position);
@@ -73,7 +73,7 @@ void CRecordHistory::Push(const CRecordHistoryElement &place) {
 }
 
 // The oldest places go, but not the one that is about to be shown.
-void CRecordHistory::Trim() {
+void CRecordHistory::TrimHistory() {
     while (GetSize() > kMaximum) {
         const bool isOldestShown = m_position == 0;
         m_places.erase(m_places.begin() + isOldestShown);

@@ -26,9 +26,9 @@ public:
     void Reset();
 
     // Notes what the program shows now; called after every update of the views.
-    void RecordShownPlace(const CRecordHistoryElement &shown);
+    void RecordHistoryPosition(const CRecordHistoryElement &shown);
     // The place to show. Going back from the newest place first keeps that one.
-    CRecordHistoryElement GoTo(int position, const CRecordHistoryElement &shown);
+    CRecordHistoryElement GoToHistoryPosition(int position, const CRecordHistoryElement &shown);
     CRecordHistoryElement GoForward() { return Leave(++m_position); }
     bool CanGoBack() const { return m_position > 0; }
     bool CanGoForward() const { return m_position < GetSize() - 1; }
@@ -45,8 +45,8 @@ public:
 
 private:
     CRecordHistoryElement Leave(int position);
-    void Push(const CRecordHistoryElement &place);
-    void Trim();
+    void PushHistory(const CRecordHistoryElement &place);
+    void TrimHistory();
     template <class Condition> void RemoveIf(Condition condition);
 
     const CRegistersDocument &m_document;

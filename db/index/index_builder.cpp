@@ -66,7 +66,7 @@ private:
 // The entries of a large index, while others are sorted. What cannot be written stays in memory.
 class CWaitingEntries {
 public:
-    void Store(CEntryNoArray &entries) {
+    void SpillEntries(CEntryNoArray &entries) {
         constexpr int kSmall = 9999;
         if (entries.GetSize() <= kSmall || m_file.GetName().IsEmpty())
             return;
@@ -77,13 +77,15 @@ public:
         } catch (const CException &) {
         }
     }
-    void Reload(CEntryNoArray &entries) {
+    void ReloadEntries(CEntryNoArray &entries, bool areSorted) {
         if (!std::exchange(m_isStored, false))
             return;
         try {
             Exchange(entries, CFile::modeRead | CFile::shareDenyWrite, CArchive::load);
         } catch (const CException &) {
-            FatalBox(nullptr, 0, "Failed to reload index temp file %s. Unable to recover from this error.",
+            FatalBox(nullptr, 0,
+                     areSorted ? "Failed to reload index temp file %s. Unable to recover from this error."
+                               : "Failed to reload temp file %s during rebuilding. Unable to recover from this error.",
                      m_file.GetName().GetString());
         }
     }
@@ -150,20 +152,20 @@ void BuildRegisterIndexes(CRegister &reg, std::span<CRegisterIndex *const> index
     CRecordSorter sorter(reg, SelectRecords(reg, indexes, version), version);
     std::vector<CWaitingEntries> waiting(indexes.size());
     for (std::size_t i = 0; i < indexes.size(); ++i) {
-        waiting[i].Store(indexes[i]->m_entries);
+        waiting[i].SpillEntries(indexes[i]->m_entries);
         sorter.ReadKeys(indexes[i]->m_sortOrder);
     }
     advance();
     for (std::size_t i = 0; i < indexes.size(); ++i) {
         CRegisterIndex &index = *indexes[i];
-        waiting[i].Reload(index.m_entries);
+        waiting[i].ReloadEntries(index.m_entries, false);
         std::vector<int> places = index.TakesAllRecords() ? sorter.GetAllPlaces() : index.m_entries.GetNumbers();
         index.SetEntries(sorter.Sort(std::move(places), index.m_sortOrder));
-        waiting[i].Store(index.m_entries);
+        waiting[i].SpillEntries(index.m_entries);
         advance();
     }
     for (std::size_t i = 0; i < indexes.size(); ++i)
-        waiting[i].Reload(indexes[i]->m_entries);
+        waiting[i].ReloadEntries(indexes[i]->m_entries, true);
 }
 
 void SortRecordNumbers(CRegister &reg, std::vector<int> &recordNos, const CEntryCompareData &order,

@@ -54,7 +54,7 @@ CRegisterIndex &CIndexList::CreateUniqueIndex(const CCustomColumnArray &columns,
     return Add(std::make_unique<CRegisterIndex>(m_register, definition), flags);
 }
 
-CRegisterIndex *CIndexList::ChooseSource(const CEntryMatchData &filter, BOOL immediate) const {
+CRegisterIndex *CIndexList::ChooseSourceIndex(const CEntryMatchData &filter, BOOL immediate) const {
     CRegisterIndex *best = nullptr;
     int fewest = m_register.GetRecordCount();
     for (const auto &index : m_indexes) {
@@ -98,14 +98,14 @@ void CIndexList::Rebuild(Group group, CProgress *progress, BOOL forceTrim) {
 
 // Touched records.
 
-void CIndexList::TakeTouchedOut(BOOL forceTrim) {
+void CIndexList::TakeTouchedOutOfIndexes(BOOL forceTrim) {
     for (int recordNo : m_touched.GetSorted())
         if (m_takenOut.Add(recordNo))
             RemoveRecord(recordNo, DeferredIndexes, CommittedValue);
     m_register.GetDocument().TrimAllRegisters(forceTrim);
 }
 
-void CIndexList::PutTouchedBack(BOOL forceTrim) {
+void CIndexList::PutTouchedIntoIndexes(BOOL forceTrim) {
     for (int recordNo : m_touched.GetSorted())
         if (m_register.IsUsed(recordNo))
             InsertRecord(recordNo, DeferredIndexes);

@@ -24,7 +24,7 @@ public:
     // "d-uniq", through which records with equal unique fields are found; it shows these columns and the unique fields.
     CRegisterIndex &CreateUniqueIndex(const CCustomColumnArray &columns, int flags = 0);
     // Among unfiltered ones, that whose order leaves the fewest entries to search; null when no order helps.
-    CRegisterIndex *ChooseSource(const CEntryMatchData &filter, BOOL immediate) const;
+    CRegisterIndex *ChooseSourceIndex(const CEntryMatchData &filter, BOOL immediate) const;
 
     enum Group { AllIndexes, ImmediateIndexes, DeferredIndexes };
     void InsertRecord(int recordNo, Group group, ValueVersion version = CurrentValue);
@@ -35,8 +35,8 @@ public:
     void Touch(int recordNo) { m_touched.Add(recordNo); }
     bool IsTouched(int recordNo) const { return m_touched.Contains(recordNo); }
     int GetTouchedCount() const { return m_touched.GetSize(); }
-    void TakeTouchedOut(BOOL forceTrim); // those that are not out yet
-    void PutTouchedBack(BOOL forceTrim); // those that still exist; then none is touched
+    void TakeTouchedOutOfIndexes(BOOL forceTrim); // those that are not out yet
+    void PutTouchedIntoIndexes(BOOL forceTrim);   // those that still exist; then none is touched
     void ClearTouched();
 
     // --- The idle check of one index after the other

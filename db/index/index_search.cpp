@@ -140,6 +140,19 @@ BOOL CRegisterIndex::NarrowRange(const CEntryMatchData &filter, int &low, int &h
     return TRUE;
 }
 
+// A prompt that is switched off would answer No, and nothing could be found any more.
+static bool ConfirmLengthySearch(int count) {
+    constexpr char kPromptKey[] = "WarnOnLengthySearch";
+    return EngineHost().IsPromptSwitchedOff(kPromptKey) ||
+           AskYesNoDefaultNo(
+               kPromptKey, 0,
+               "This operation will involve searching through anything up to %d records, and may therefore take a "
+               "long time. Exactly how long depends on the speed of your computer.\n\nMost likely this is because the "
+               "index you are searching is not sorted using the same fields(s) as you are searching by.\n\nClick Yes "
+               "if you wish to proceed.",
+               count);
+}
+
 int CRegisterIndex::FindMatch(const CEntryMatchData &filter, int start, int excludedRecord, int flags,
                               ValueVersion version) {
     constexpr int kLengthy = 2000, kNoticeable = 100;
@@ -151,13 +164,7 @@ int CRegisterIndex::FindMatch(const CEntryMatchData &filter, int start, int excl
     if (!NarrowRange(filter, low, high, version))
         return -1;
     if ((flags & WarnWhenLengthy) && high - low >= kLengthy) {
-        if (!AskYesNoDefaultNo(
-                "WarnOnLengthySearch", 0,
-                "This operation will involve searching through anything up to %d records, and may therefore take a "
-                "long time. Exactly how long depends on the speed of your computer.\n\nMost likely this is because the "
-                "index you are searching is not sorted using the same fields(s) as you are searching by.\n\nClick Yes "
-                "if you wish to proceed.",
-                high - low + 1))
+        if (!ConfirmLengthySearch(high - low + 1))
             return -1;
         m_register.GetDocument().UpdateAllViewsAndHistory();
     }

@@ -36,7 +36,7 @@ void CRegisterIndex::SetCriteria(const CEntryCompareData &sortOrder, const CEntr
     m_sortOrder = sortOrder;
     m_filter = filter;
     if (!source && !TakesAllRecords()) // otherwise this index might be chosen, with the entries of its old filter
-        source = m_register.m_indexes.ChooseSource(m_filter, m_immediate);
+        source = m_register.m_indexes.ChooseSourceIndex(m_filter, m_immediate);
     Rebuild(source);
 }
 

@@ -344,7 +344,7 @@ BOOL CheckPackedRecord(CRegister &reg, Bytes packed, CPackedLinks &links) {
         [&](int fieldId, FieldGroup group, Bytes entry) { return ReadEntry(reg, fieldId, group, entry, nullptr); });
 }
 
-BOOL ReadPackedField(CRegister &reg, Bytes packed, int fieldId, CFieldValue &value) {
+BOOL ExtractField(CRegister &reg, Bytes packed, int fieldId, CFieldValue &value) {
     value.m_noValue = TRUE;
     const CRecordSchema &schema = reg.Schema();
     const FieldGroup group = schema.GetField(fieldId).group;

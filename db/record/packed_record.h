@@ -18,7 +18,7 @@ BOOL UnpackRecord(CRecord &record, std::span<const BYTE> packed);
 
 // One value, without a record object. The value must be one of that field (CRecordSchema::CreateFieldValue); what it
 // held before is gone, also when the field has no value. Fields in front of it are skipped, not decoded.
-BOOL ReadPackedField(CRegister &reg, std::span<const BYTE> packed, int fieldId, CFieldValue &value);
+BOOL ExtractField(CRegister &reg, std::span<const BYTE> packed, int fieldId, CFieldValue &value);
 
 // The links of a packed record by role, kNoRecord for none. Decodes everything else too, without keeping it: a record
 // that passes can be unpacked.

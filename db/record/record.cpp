@@ -19,6 +19,8 @@ void CRecord::SetValuesFrom(const CFieldValueArray &values, int /*flags*/) {
             GetFieldValueForEdit(value->m_fieldId).Assign(*value);
 }
 
+void CRecord::InitNewRecord() { GetSchema().ApplyNewRecordDefaults(*this); }
+
 CFieldIdArray CRecord::ListDefaultedFields(int /*flags*/) const { return GetSchema().ListDefaultedFields(); }
 
 // Checks.

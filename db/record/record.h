@@ -100,12 +100,19 @@ public:
     // --- What a kind adds. "On the prototype" means: asked of CRegister::GetPrototype, for any record.
     virtual void SetValuesFrom(const CFieldValueArray &values, int flags); // of a new record
     virtual CFieldIdArray ListDefaultedFields(int flags) const;            // that a new record fills by itself
+    virtual void InitNewRecord();                                          // fills them
+    virtual void OnCopied() {}                                             // a new record that is based on another
+    virtual void OnRepair() {}
     virtual void BeforeStore(int /*mode*/) {}
     virtual void BeforeCommitEdit(int /*mode*/) {}
     // On the prototype: a text of the record that no field holds, such as "TitledName"; "!" and the name when the kind
     // does not know it. kNoRecord stands for the values of the prototype itself.
     virtual void UserAttributeText(CString &out, int recordNo, const CString &name, const CStringArray &options,
                                    int flags);
+    // On the prototype: takes a step that is no link field off a path such as "FatherName". FALSE when there is none.
+    virtual BOOL ResolveLinkPath(CRegister *& /*reg*/, int & /*recordNo*/, std::string_view & /*path*/) const {
+        return FALSE;
+    }
     virtual LinkRoles GetLinkRolesForField(int /*fieldId*/) const { return 0; } // that a count field counts
     // Conditions for the records whose link leads to a record called like this one; FALSE when it has no name.
     virtual BOOL AddLinkMatch(CEntryMatchData & /*filter*/, int /*linkField*/) const { return FALSE; }
@@ -125,6 +132,8 @@ public:
     virtual void ReadXmlFieldValues(CXmlRecord & /*record*/) const {} // on the prototype
     // What wizards put into the text box of a form, by their styles.
     virtual CString GetDefaultDetailsText(BOOL /*blank*/, int /*page*/) const { return {}; }
+    virtual CString GetDefaultText1(int /*style*/) const { return {}; }
+    virtual CString GetDefaultText2(int /*style*/) const { return {}; }
     virtual CString GetDefaultText3(int /*style*/) const { return {}; } // a list of related records
     // On the prototype: the running keys of its indexes (run_keys.h). A negative kind has none.
     using RunKey = std::span<const BYTE>;
@@ -137,6 +146,9 @@ public:
     virtual std::unique_ptr<CRegTransientState> CreateTransientState();
     virtual void CreateDefaultIndexes() = 0;
     virtual void AddSampleRecords(const CTermMap & /*terms*/) {}
+    virtual void OnRegisterReset() {}                        // after new, open and import
+    virtual void OnPrototypeMenu(CRecordMenu & /*menu*/) {}  // also when no record is selected
+    virtual BOOL OnIdle(int /*idleCount*/) { return FALSE; } // TRUE asks for more
 
     // --- For the engine
     // Such a record stays in memory, whatever is trimmed.

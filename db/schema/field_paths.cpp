@@ -44,8 +44,11 @@ void CRecordSchema::GetFieldPathText(CString &out, CRegister &reg, int recordNo,
                                      int flags) const {
     CRegister *target = &reg;
     LinkStep step = LinkStep::Followed;
-    while (step == LinkStep::Followed && !path.empty())
+    while (step == LinkStep::Followed && !path.empty()) {
         step = FollowLink(target, recordNo, path);
+        if (step == LinkStep::NoLink && target->GetPrototype().ResolveLinkPath(target, recordNo, path))
+            step = recordNo == kNoRecord ? LinkStep::LeadsNowhere : LinkStep::Followed;
+    }
     if (step == LinkStep::NoLink)
         out = target->EvaluateFieldReference(recordNo, path, flags);
     else

@@ -3,7 +3,7 @@
 #include "core/errors.h"
 #include "db/record_numbers.h"
 
-void SerializeEntryNos(CArchive &archive, CSignedDWordVector &numbers, int highest) {
+void SerializeEntryNoArray(CArchive &archive, CSignedDWordVector &numbers, int highest) {
     constexpr WORD kMark = 0xFD09, kVersion = 0;
     if (archive.IsStoring()) {
         archive << kMark << kVersion;
@@ -93,9 +93,9 @@ void CEntryNoArray::Serialize(CArchive &archive) {
         auto next = numbers.begin();
         for (const std::vector<int> &page : m_pages)
             next = std::copy(page.begin(), page.end(), next);
-        return SerializeEntryNos(archive, numbers, kRecordLimit - 1);
+        return SerializeEntryNoArray(archive, numbers, kRecordLimit - 1);
     }
     RemoveAll();
-    SerializeEntryNos(archive, numbers, kRecordLimit - 1);
+    SerializeEntryNoArray(archive, numbers, kRecordLimit - 1);
     Assign({numbers.GetData(), std::size_t(numbers.GetSize())});
 }

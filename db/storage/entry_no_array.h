@@ -8,7 +8,7 @@
 // Reading refuses numbers below 0 or above the highest.
 //
 //   WORD FD09 | WORD 0 | item vector of the numbers (core/vectors.h)
-void SerializeEntryNos(CArchive &archive, CSignedDWordVector &numbers, int highest);
+void SerializeEntryNoArray(CArchive &archive, CSignedDWordVector &numbers, int highest);
 
 // Record numbers in an order of their owner, stored as above. They lie in pages, so that a change costs among a million
 // as little as among thousands.

@@ -8,10 +8,11 @@
 
 static constexpr int kSlots = CCluster::kSlots;
 
-CRecordStore::CRecordStore(CRegister &reg) : m_register(reg), m_limit(GetDefaultLimit()), m_target(m_limit / 2) {}
+CRecordStore::CRecordStore(CRegister &reg)
+    : m_register(reg), m_limit(GetUnpackedRecordLimit()), m_target(m_limit / 2) {}
 CRecordStore::~CRecordStore() = default;
 
-int CRecordStore::GetDefaultLimit() {
+int CRecordStore::GetUnpackedRecordLimit() {
     static constexpr int kByMachineClass[] = {1000, 1000, 5000, 10000, 20000};
     return g_nMaxCacheSize > 0 ? g_nMaxCacheSize * 1000 : kByMachineClass[GetMachineClass()];
 }
@@ -19,7 +20,7 @@ int CRecordStore::GetDefaultLimit() {
 // Reading.
 
 CRecord &CRecordStore::GetRecord(int recordNo) {
-    CCluster &cluster = UseCluster(recordNo);
+    CCluster &cluster = TouchCluster(recordNo);
     const int slot = recordNo % kSlots;
     if (cluster.IsLoaded(slot))
         return *cluster.GetRecord(slot);
@@ -54,7 +55,7 @@ int CRecordStore::CountBackRefs(int recordNo, LinkRoles roles) const {
 
 void CRecordStore::Insert(std::unique_ptr<CRecord> record) {
     const int recordNo = record->GetRecordNo();
-    UseCluster(recordNo).SetRecord(recordNo % kSlots, std::move(record));
+    TouchCluster(recordNo).SetRecord(recordNo % kSlots, std::move(record));
     ++m_loadedCount;
 }
 
@@ -90,7 +91,7 @@ DWORD CRecordStore::GetPinned(int cluster) const {
 
 // Memory.
 
-CCluster &CRecordStore::UseCluster(int recordNo) {
+CCluster &CRecordStore::TouchCluster(int recordNo) {
     const int number = recordNo / kSlots;
     if (number >= GetClusterCount())
         m_clusters.resize(number + 1);
@@ -135,7 +136,7 @@ void CRecordStore::Trim(BOOL insideTransaction) {
 }
 
 BOOL CRecordStore::Salvage(int recordNo) {
-    CCluster &cluster = UseCluster(recordNo);
+    CCluster &cluster = TouchCluster(recordNo);
     const int slot = recordNo % kSlots;
     if (!cluster.IsLoaded(slot)) {
         ++m_loadedCount;

@@ -32,7 +32,7 @@ public:
 
     // --- Memory
     void SetLimits(int limit, int target) { m_limit = limit, m_target = target; }
-    static int GetDefaultLimit(); // by the preference "MaxCacheSize" or by the machine
+    static int GetUnpackedRecordLimit(); // by the preference "MaxCacheSize" or by the machine
     int GetLimit() const { return m_limit; }
     int GetLoadedCount() const { return m_loadedCount; }
     // When more than the limit are loaded, down to the target. Inside a transaction, where many may be held, it looks
@@ -52,7 +52,7 @@ public:
     void Serialize(CArchive &archive);
 
 private:
-    CCluster &UseCluster(int recordNo); // puts it in front
+    CCluster &TouchCluster(int recordNo); // puts it in front
     void Unlink(CCluster &cluster);
     DWORD GetPinned(int cluster) const;
 

@@ -179,7 +179,7 @@ template <class Use> void CRegisterTransaction::ForEachOldVersion(int firstError
 
 // The phases.
 
-void CRegisterTransaction::RunPhase(int phase, BOOL commit, BOOL forceTrim) {
+void CRegisterTransaction::CommitAll(int phase, BOOL commit, BOOL forceTrim) {
     if (!commit) {
         if (phase == 2)
             RestoreRecords(forceTrim);
@@ -196,7 +196,7 @@ void CRegisterTransaction::RunPhase(int phase, BOOL commit, BOOL forceTrim) {
         m_rebuildsIndexes =
             IsRebuildCheaper(m_register, m_added.GetSize() + indexes.GetTouchedCount(), m_register.GetRecordCount());
         if (!m_rebuildsIndexes)
-            indexes.TakeTouchedOut(forceTrim);
+            indexes.TakeTouchedOutOfIndexes(forceTrim);
         break;
     case 2:
         CommitRecords(forceTrim);
@@ -208,7 +208,7 @@ void CRegisterTransaction::RunPhase(int phase, BOOL commit, BOOL forceTrim) {
         break;
     case 4:
         if (!m_rebuildsIndexes)
-            indexes.PutTouchedBack(forceTrim);
+            indexes.PutTouchedIntoIndexes(forceTrim);
         indexes.ClearTouched();
         m_register.GetDocument().TrimAllRegisters(forceTrim);
     }

@@ -24,7 +24,7 @@ public:
     int GetChangeCount() const { return m_added.GetSize() + m_changed.GetSize(); }
 
     void Begin(int mode);
-    void RunPhase(int phase, BOOL commit, BOOL forceTrim);
+    void CommitAll(int phase, BOOL commit, BOOL forceTrim);
     void Reset();
 
     // --- Records being made. They have a number, but no index knows them yet.

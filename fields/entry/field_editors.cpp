@@ -23,7 +23,7 @@ BOOL Run(CMyDialog &dialog) {
 }
 
 BOOL EditText(CTextFieldValue &value, const CFieldRegister &reg, CWnd *parent) {
-    CEditFieldDlg dialog(parent, CTextFieldValue::IsMultiline(reg, value.m_fieldId));
+    CEditFieldDlg dialog(parent, CTextFieldValue::IsMultilineField(reg, value.m_fieldId));
     if (value.HasValue())
         dialog.m_text = value.m_text;
     if (!Run(dialog))

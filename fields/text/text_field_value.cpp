@@ -9,7 +9,7 @@
 #include "fields/text/text_match_data.h"
 #include "fields/text/text_replace.h"
 
-CTextImportOptions CTextImportOptions::Parse(std::string_view text) {
+CTextImportOptions CTextFieldValue::ParseImportOptions(std::string_view text) {
     const auto takeItem = [&text] {
         const std::string_view item = text.substr(0, text.find(','));
         text.remove_prefix(std::min(item.size() + 1, text.size()));
@@ -24,7 +24,9 @@ CTextImportOptions CTextImportOptions::Parse(std::string_view text) {
     return options;
 }
 
-CString CTextImportOptions::ToText() const { return FormatIntText(caseMode) + "," + split + "," + lookupFile; }
+CString CTextFieldValue::BuildImportOptions(const CTextImportOptions &options) {
+    return FormatIntText(options.caseMode) + "," + options.split + "," + options.lookupFile;
+}
 
 BOOL CTextFieldValue::HasSameContent(const CFieldValue &other) const {
     return m_text == checked_cast<const CTextFieldValue &>(other).m_text;
@@ -76,19 +78,17 @@ void CTextFieldValue::FormatWithOptions(CString &out, CFieldRegister &, const CS
     out = m_text.Mid((backslash >= 0 ? backslash : m_text.ReverseFind('/')) + 1);
 }
 
-BOOL CTextFieldValue::IsMultiline(const CFieldRegister &reg, int fieldId) {
+BOOL CTextFieldValue::IsMultilineField(const CFieldRegister &reg, int fieldId) {
     constexpr std::uint32_t kMultiline = 0x10000;
     return reg.Schema().GetFieldKind(fieldId) != FieldKind::Pseudo && (reg.Schema().FieldFlags(fieldId) & kMultiline);
 }
 
-void CTextFieldValue::GetDefaultImportFormat(CString &out, CFieldRegister &) const {
-    out = CTextImportOptions().ToText();
-}
+void CTextFieldValue::GetDefaultImportFormat(CString &out, CFieldRegister &) const { out = BuildImportOptions({}); }
 
 void CTextFieldValue::DescribeImportFormat(CString &out, const char *format, CFieldRegister &reg) const {
-    const CTextImportOptions options = CTextImportOptions::Parse(format ? format : "");
+    const CTextImportOptions options = ParseImportOptions(format ? format : "");
     out = GetTextCaseModeName(options.caseMode);
-    if (IsMultiline(reg, m_fieldId)) {
+    if (IsMultilineField(reg, m_fieldId)) {
         if (!options.split.IsEmpty())
             AppendWithComma(out, ("multiline split at " + options.split).View());
     } else if (!options.lookupFile.IsEmpty())
@@ -105,9 +105,9 @@ static CString SplitIntoLines(const CString &text, const CString &split) {
 
 int CTextFieldValue::ParseText(CFieldRegister &reg, const char *text, const char *format, CFieldValueArray &out) const {
     out.DeleteAll();
-    const CTextImportOptions options = CTextImportOptions::Parse(format ? format : "");
+    const CTextImportOptions options = ParseImportOptions(format ? format : "");
     CString converted = ConvertTextCase(text ? text : "", options.caseMode);
-    if (IsMultiline(reg, m_fieldId)) {
+    if (IsMultilineField(reg, m_fieldId)) {
         if (!options.split.IsEmpty())
             converted = SplitIntoLines(converted, options.split);
         converted = ToCrLf(converted.View());

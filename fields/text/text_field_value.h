@@ -9,9 +9,6 @@ struct CTextImportOptions {
     int caseMode = 0;
     CString split;      // stands for a line end; multi-line fields only
     CString lookupFile; // translates the text; other fields only
-
-    static CTextImportOptions Parse(std::string_view text);
-    CString ToText() const;
 };
 
 // The text of a plain, multi-line, telephone, e-mail, web site or path field. Lines end with CR LF.
@@ -47,7 +44,9 @@ public:
     void GetXmlType(CString &out, CString &attributes) const override;
     void GetXmlValue(CString &out, CString &attributes) const override;
 
-    static BOOL IsMultiline(const CFieldRegister &reg, int fieldId);
+    static CTextImportOptions ParseImportOptions(std::string_view text);
+    static CString BuildImportOptions(const CTextImportOptions &options);
+    static BOOL IsMultilineField(const CFieldRegister &reg, int fieldId);
 
     // The form in packed records; text_codec.cpp draws it. Reading returns the bytes used, 0 when they are cut short.
     void Pack(CFieldRegister &reg, CFlexBuffer &packed) const;

@@ -12,7 +12,7 @@ static UINT ChooseChecks(const CRegistersDocument &document) {
     std::vector<CCheckChoice> checks;
     for (int i = 0; i < document.GetRegisterCount(); ++i)
         document.GetRegister(i).GetTransientState().ListChecks(checks);
-    CCheckChoiceDlg dialog(425);
+    CCheckChoiceDlg dialog(424);
     dialog.SetTitle("%s", kTitle);
     dialog.m_prompt = "Which checks do you want to carry out?";
     dialog.m_checked = document.GetSettings().m_inconsistencyChecks;
@@ -22,9 +22,9 @@ static UINT ChooseChecks(const CRegistersDocument &document) {
 }
 
 // FALSE when the user has cancelled.
-static BOOL RunChecks(CRegistersDocument &document, UINT checks, int recordCount, CStringArray &findings) {
+static BOOL RunChecks(CRegistersDocument &document, UINT checks, CStringArray &findings) {
     const auto progress = EngineHost().ShowProgress({.message = "Detecting inconsistencies...", .canCancel = true});
-    progress->Start(0, recordCount);
+    progress->Start(0, document.GetRecordCount());
     for (int i = 0; i < document.GetRegisterCount(); ++i)
         if (!document.GetRegister(i).GetTransientState().RunChecks(*progress, checks, findings))
             return FALSE;
@@ -36,9 +36,7 @@ void CheckInconsistencies(CRegistersDocument &document) {
     const UINT checks = ChooseChecks(document);
     if (!checks)
         return;
-    int recordCount = 0;
-    for (int i = 0; i < document.GetRegisterCount(); ++i)
-        recordCount += document.GetRegister(i).GetRecordCount();
+    const int recordCount = document.GetRecordCount();
     if (recordCount > kMostWithoutQuestion &&
         !AskYesNoDefaultNo(nullptr, 0,
                            "This operation may take many minutes, as your database is quite large (%d records "
@@ -48,7 +46,7 @@ void CheckInconsistencies(CRegistersDocument &document) {
     document.GetSettings().m_inconsistencyChecks = checks;
 
     CStringArray findings;
-    const BOOL isComplete = RunChecks(document, checks, recordCount, findings);
+    const BOOL isComplete = RunChecks(document, checks, findings);
     if (!findings.IsEmpty())
         EngineHost().ShowReport(kTitle, findings);
     else if (isComplete)

@@ -144,7 +144,7 @@ void CRecordListView::SyncSelection(BOOL centre) {
 
 void CRecordListView::NotePlace() {
     TellFormPane();
-    GetRegisters().m_history.RecordShownPlace(GetShownPlace());
+    GetRegisters().m_history.RecordHistoryPosition(GetShownPlace());
 }
 
 void CRecordListView::SetFormPane(CFormViewPane *pane) { m_formPane = pane; }

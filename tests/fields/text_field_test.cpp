@@ -118,8 +118,8 @@ TEST_F(TextField, Import) {
         EXPECT_EQ(values[0]->GetText(), expected) << text;
         EXPECT_EQ(values[0]->m_fieldId, fieldId);
     }
-    const CTextImportOptions options = CTextImportOptions::Parse("3,|,/lists/breeds,2.txt");
-    EXPECT_EQ(options.ToText(), "3,|,/lists/breeds,2.txt");
+    const CTextImportOptions options = CTextFieldValue::ParseImportOptions("3,|,/lists/breeds,2.txt");
+    EXPECT_EQ(CTextFieldValue::BuildImportOptions(options), "3,|,/lists/breeds,2.txt");
     EXPECT_EQ(options.lookupFile, "/lists/breeds,2.txt");
     const auto describe = [&](int fieldId) {
         return Format(

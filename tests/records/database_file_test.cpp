@@ -228,6 +228,11 @@ TEST_F(CDatabaseFileTest, RepairTellsWhatItHasLost) {
     EXPECT_TRUE(RepairDatabase(m_opened, RepairReason::AskedFor));
     EXPECT_EQ(m_host.m_report, CStringArray{"EDogs register: unallocated record 0 removed"});
 
+    m_opened.m_animals.m_records.m_numbers.SetUsed(1000);
+    m_messages.Expect("STRONGLY", IDYES);
+    EXPECT_TRUE(RepairDatabase(m_opened, RepairReason::AskedFor));
+    EXPECT_EQ(m_host.m_report, CStringArray{"EDogs register: missing cluster for record 1000 - removed"});
+
     m_messages.Expect("STRONGLY", IDNO);
     EXPECT_FALSE(RepairDatabase(m_document, RepairReason::AskedFor));
 }

@@ -173,6 +173,11 @@ TEST_F(CIndexTest, WarnsBeforeLengthySearches) {
     m_messages.Expect("anything up to 2001 records", IDNO);
     EXPECT_EQ(byName.FindMatch(filter, 0, kNoRecord, CRegisterIndex::WarnWhenLengthy), -1);
     EXPECT_EQ(byName.FindMatch(filter, 1, kNoRecord, CRegisterIndex::WarnWhenLengthy), 2000);
+
+    struct CNeverAsks : CHostScript {
+        bool IsPromptSwitchedOff(const char *) override { return true; }
+    } host;
+    EXPECT_EQ(byName.FindMatch(filter, 0, kNoRecord, CRegisterIndex::WarnWhenLengthy), 2000);
 }
 
 // Large enough to wait in a file while others are built.
@@ -280,7 +285,7 @@ protected:
     void Show(int recordNo, const char *index = "") {
         m_list.ShowPlace(m_document, {kAnimalRegister, index, recordNo});
     }
-    void GoTo(int position) { m_list.ShowPlace(m_document, m_history.GoTo(position, m_list.m_shown)); }
+    void GoTo(int position) { m_list.ShowPlace(m_document, m_history.GoToHistoryPosition(position, m_list.m_shown)); }
 };
 
 TEST_F(CPlacesTest, GoBackAndForward) {

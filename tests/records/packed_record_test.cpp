@@ -77,7 +77,7 @@ TEST_F(PackedRecord, KeepsEveryValue) {
             ASSERT_TRUE(CheckPackedRecord(*reg, packed, links));
             for (int fieldId : schema.m_storedFields) {
                 const std::unique_ptr<CFieldValue> value = schema.CreateFieldValue(fieldId);
-                ASSERT_TRUE(ReadPackedField(*reg, packed, fieldId, *value)) << fieldId;
+                ASSERT_TRUE(ExtractField(*reg, packed, fieldId, *value)) << fieldId;
                 EXPECT_TRUE(value->IsEqual(record->GetFieldValue(fieldId))) << fieldId;
                 EXPECT_TRUE(copy->GetFieldValue(fieldId).IsEqual(record->GetFieldValue(fieldId))) << fieldId;
                 if (const CLinkDeclaration *link = schema.GetField(fieldId).link) {
@@ -103,7 +103,7 @@ TEST_F(PackedRecord, RefusesDamage) {
         const BOOL passes = CheckPackedRecord(m_dogs, bytes, links);
         EXPECT_EQ(UnpackRecord(*MakeDog(), bytes), passes) << Hex(bytes);
         for (int fieldId : AnimalSchema().m_storedFields) {
-            const BOOL isRead = ReadPackedField(m_dogs, bytes, fieldId, *AnimalSchema().CreateFieldValue(fieldId));
+            const BOOL isRead = ExtractField(m_dogs, bytes, fieldId, *AnimalSchema().CreateFieldValue(fieldId));
             EXPECT_TRUE(isRead || !passes) << Hex(bytes);
         }
         return passes;

@@ -47,7 +47,7 @@ constexpr struct {
      }},
     {FieldClass::Text,
      [](CWnd *parent, const CFieldRegister &reg, int fieldId) -> CImportFieldBaseDlg * {
-         return new CImportTextFieldDlg(parent, CTextFieldValue::IsMultiline(reg, fieldId));
+         return new CImportTextFieldDlg(parent, CTextFieldValue::IsMultilineField(reg, fieldId));
      }},
 };
 
@@ -177,7 +177,7 @@ BOOL CImportTextFieldDlg::OnInitDialog() {
 
 void CImportTextFieldDlg::DoDataExchange(CDataExchange *exchange) {
     CImportFieldBaseDlg::DoDataExchange(exchange);
-    CTextImportOptions options = CTextImportOptions::Parse(m_column.m_format);
+    CTextImportOptions options = CTextFieldValue::ParseImportOptions(m_column.m_format);
     DDX_RadioOffset(kCaseUnchanged, kCaseToggle, exchange, kFirstCase, options.caseMode);
     if (m_isMultiline)
         DDX_TextLength(exchange, kSplitEdit, options.split, 0, 1);
@@ -189,5 +189,5 @@ void CImportTextFieldDlg::DoDataExchange(CDataExchange *exchange) {
                        "information.",
                        kTextFile, {.title = "Lookup Table"});
     DDX_Path(exchange, kLookupEdit, options.lookupFile, kTextFile, {}, kIsFile);
-    m_column.m_format = options.ToText();
+    m_column.m_format = CTextFieldValue::BuildImportOptions(options);
 }
