@@ -109,7 +109,7 @@ void CDesktop::WaitForFile(const fs::path &file) {
 
 void CDesktop::Act(const Words &command) {
     RunTool(command);
-    WaitUntil("the program's rest", [&] { return IsAtRest(); });
+    WaitUntil("the program's rest", [&] { return m_program->GetExitCode() || IsAtRest(); });
 }
 
 void CDesktop::Press(const std::string &keys) {

@@ -9,6 +9,7 @@
 #include "exchange/refresh_timer.h"
 #include "pictures/picture.h"
 #include "platform/data/scopes.h"
+#include "platform/window/desktop/on_screen.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
 #include "ui/framework/messages/progress_wnd.h"
 #include "ui/framework/windows/window_functions.h"
@@ -26,7 +27,7 @@ public:
         AddDefaultPicture(m_window.m_background);
         m_window.m_destroyLink.Register();
         m_window.Show(owner, CEngineHost::kWaitingIcon, {}, heading + ("...\n\n" + message), CProgressWnd::kIcon);
-        Refresh();
+        PutOnScreen(m_window); // committing handles no messages
     }
 
     void Refresh() {
