@@ -71,7 +71,7 @@ void CContactRecord::UserAttributeText(CString &out, int recordNo, const CString
     if (EqualNoCase(name, "FullName"))
         GetFullName(out, recordNo);
     else if (EqualNoCase(name, "Attributes"))
-        out.Empty(); // people have none yet
+        out.Empty();
     else if (EqualNoCase(name, "OwnedCount"))
         out = recordNo != kNoRecord ? GetRegister().FormatBackRefCount(recordNo, field::OwnedCount) : CString();
     else if (CAnimalsListRequest request; ParseAnimalsListRequest(request, name, options))

@@ -7,14 +7,14 @@
 
 #include <algorithm>
 
-static int GetGenerations(const CStringArray &options) {
+static int GetInbreedingGenerations(const CStringArray &options) {
     int generations;
     if (options.GetSize() < 2 || !ParseIntText(options[1], generations))
         return g_nInbreedingGens;
     return std::clamp(generations, kLeastGenerations, kMostGenerations);
 }
 
-static CString FormatItem(const CInbreedingResult &result, int item) {
+static CString FormatInbreedingItem(const CInbreedingResult &result, int item) {
     CString text;
     const int numbers[] = {result.generationsReached, result.completeGenerations, int(result.possibleAncestors),
                            result.ancestorsFound,     result.distinctAncestors,   result.commonAncestors,
@@ -35,11 +35,11 @@ static CString FormatItem(const CInbreedingResult &result, int item) {
 CString InbreedingFieldText(CRegister &animals, int recordNo, const CStringArray &options) {
     constexpr int kLastItem = 8; // the report follows
     auto &state = static_cast<CAnimalTransientState &>(animals.GetTransientState());
-    const CInbreedingResult result = state.GetInbreeding(recordNo, GetGenerations(options));
+    const CInbreedingResult result = state.GetInbreeding(recordNo, GetInbreedingGenerations(options));
     int item = 0;
     if (!options.IsEmpty())
         ParseIntText(options[0], item);
-    return item > kLastItem ? result.report : FormatItem(result, std::max(item, 0));
+    return item > kLastItem ? result.report : FormatInbreedingItem(result, std::max(item, 0));
 }
 
 CString FormatInbreedingPercent(double coefficient) {

@@ -103,9 +103,9 @@ LONG CDate::ToTime() const {
 void CDate::AddDays(int days) { *this = FromDayNumber(GetDayNumber() + days); }
 
 void CDate::AddMonths(int months) {
-    const int month = std::max(m_month, 1) - 1 + months;
-    m_year += month / 12;
-    m_month = month % 12 + 1;
+    const int month = std::max(m_month, 1) - 1 + months, years = FloorDiv(month, 12);
+    m_year += years;
+    m_month = month - 12 * years + 1;
 }
 
 CArchive &operator<<(CArchive &archive, const CDate &date) {

@@ -143,27 +143,27 @@ void CRecordListView::AddRecord(int basedOn, int flags) {
     const CRecordRef original(*m_register, basedOn);
     CRegister::CLock lock;
     if (int recordNo; m_register->AddRecord({.basedOn = original.Get(), .windowFlags = flags}, lock, &recordNo))
-        ShowChangedRecord(recordNo, "This %s does not meet");
+        ShowChangedRecord(recordNo,
+                          "This %s does not meet the inclusion criteria for the active index('%s').\n\nTo see "
+                          "this %s in the list, you will need to switch to a different index.");
 }
 
 void CRecordListView::UpdateRecord(int flags) {
     const int recordNo = GetCurrentRecordNo(); // afterwards another may stand in its row
     CRegister::CLock lock;
     if (m_register->ShowRecordDetails(recordNo, flags, nullptr, lock))
-        ShowChangedRecord(recordNo, "Following the changes you have made, this %s no longer meets");
+        ShowChangedRecord(recordNo, "Following the changes you have made, this %s no longer meets the inclusion "
+                                    "criteria for the active index('%s').\n\nTo see this %s in the list, you will "
+                                    "need to switch to a different index.");
 }
 
 void CRecordListView::ShowChangedRecord(int recordNo, const char *whyMissing) {
     CRegisterIndex &index = *GetCurrentIndex();
-    const CString &kind = m_register->Schema().m_singular;
+    const char *const kind = m_register->Schema().m_singular;
     if (index.FindRecordPosition(recordNo) >= 0)
         index.SavePosition(recordNo);
     else
-        InfoBox("AddOrUpdateRecordNotInIndex", 0,
-                "%s the inclusion criteria for the active index('%s').\n\nTo see this %s in the list, you will need "
-                "to switch to a different index.",
-                ReplaceAll(whyMissing, "%s", kind).GetString(), ExpandTerms(index.m_displayName).GetString(),
-                kind.GetString());
+        InfoBox("AddOrUpdateRecordNotInIndex", 0, whyMissing, kind, ExpandTerms(index.m_displayName).GetString(), kind);
     ShowChanges();
 }
 
@@ -211,7 +211,8 @@ void CRecordListView::OnRowContextMenu(NMHDR *notice, LRESULT *) {
     m_recordMenuCommands.Reset();
 }
 
-// Behind its fourth separator, the menu of the record kind offers what can be done with the current record.
+// Behind its fourth separator, the menu of the record kind offers what can be done with the current record. What all
+// records have in common stands above already.
 void CRecordListView::RebuildMenuTail(CIconMenu &menu) {
     constexpr int kOwnSeparators = 4;
     int kept = 0;
@@ -223,5 +224,7 @@ void CRecordListView::RebuildMenuTail(CIconMenu &menu) {
     const CRecordRef current(*m_register, GetCurrentRecordNo());
     m_recordMenuCommands.Reset(&GetRegisters());
     CRecordIconMenu items(menu, m_recordMenuCommands);
-    (current ? *current : m_register->GetPrototype()).BuildMenu(items);
+    CRecord &record = current ? *current : m_register->GetPrototype();
+    record.AddKindMenuItems(items);
+    record.AddRelatedRecordMenus(items);
 }

@@ -11,6 +11,7 @@
 #include "platform/window/desktop/system_metrics.h"
 #include "recordui/links/record_link.h"
 #include "recordui/pick/record_pick_popup.h"
+#include "text/styles/style_sample.h"
 
 #include <cmath>
 
@@ -27,19 +28,20 @@ CString ToMarkup(CString name) {
 }
 
 void ExplainNoChoice(const CRecordLink &link, const CRegisterIndex &index) {
+    constexpr const char *kExplanations[2][2] = {
+        {"There are no %s that may be validly used in this situation.", "There are no %s currently set up."},
+        {"There are no %s that may be validly used in this situation.\n\nIf instead you want to select an entry from "
+         "the list of all %s, click here again but this time with the SHIFT key held down.",
+         "There are no %s currently set up.\n\nTo select an entry from the list of all %s, click here again but this "
+         "time with the SHIFT key held down."}};
     const CRegisterIndex &main = *link.GetSource().main;
-    CString text;
-    text.Format(index.m_entries.IsEmpty() ? "There are no %s currently set up."
-                                          : "There are no %s that may be validly used in this situation.",
-                ExpandTerms(index.m_displayName).GetString());
-    if (&index != &main)
-        text += CString(index.m_entries.IsEmpty() ? "\n\nTo" : "\n\nIf instead you want to") +
-                " select an entry from the list of all " + ExpandTerms(main.m_displayName) +
-                ", click here again but this time with the SHIFT key held down.";
+    CString text, advice;
+    text.Format(kExplanations[&index != &main][index.m_entries.IsEmpty()], ExpandTerms(index.m_displayName).GetString(),
+                ExpandTerms(main.m_displayName).GetString());
     if (link.GetFlags() & CRecordLink::kSuggestNew)
-        text += "\n\nTo add a new " + index.GetRegister().Schema().m_singular +
-                " you could click the * button (on the right).";
-    InfoBox(nullptr, 0, "%s", text.GetString());
+        advice.Format("\n\nTo add a new %s you could click the * button (on the right).",
+                      index.GetRegister().Schema().m_singular.GetString());
+    InfoBox(nullptr, 0, "%s", (text + advice).GetString());
 }
 
 } // namespace
@@ -57,17 +59,20 @@ CRecordLinkNameBox::CRecordLinkNameBox(CRecordLink &link) : m_link(link) {
     m_enabledFace = COLOR_WINDOW;
 }
 
-void CRecordLinkNameBox::SetNameStyle(const CString &styleText) {
-    m_isStyled = true;
-    SetSampleStyle(styleText);
-}
-
 void CRecordLinkNameBox::ShowName(const CString &name) {
-    const CString text = m_isStyled ? ToMarkup(name) : name;
-    if (m_hWnd && text != GetWindowText()) {
-        SetWindowText(text);
+    if (m_hWnd && name != GetWindowText()) {
+        SetWindowText(name);
         Redraw();
     }
+}
+
+void CRecordLinkNameBox::DrawCaption(CDC &dc, const CRect &rect) const {
+    CRect room = rect;
+    room.DeflateRect(2, 0); // clear of the focus line
+    if (m_nameStyle.IsEmpty())
+        CTextSampleButton::DrawCaption(dc, room);
+    else
+        DrawFittedCaption(&dc, room, m_nameStyle, ToMarkup(GetWindowText()), GetCaptionColour());
 }
 
 // Space presses a button by itself.

@@ -12,7 +12,7 @@ public:
     const CMessageMap &GetMessageMap() const override { return messageMap; }
     explicit CRecordLinkNameBox(CRecordLink &link);
 
-    void SetNameStyle(const CString &styleText); // in place of the dialog's font
+    void SetNameStyle(const CString &styleText) { m_nameStyle = styleText; } // in place of the dialog's font
     void ShowName(const CString &name);
     void OpenPickList(char typedKey, bool isClicked);
     bool IsPopupOpen() const { return m_isPopupOpen; }
@@ -22,13 +22,15 @@ public:
 
 protected:
     BOOL OnClicked() override { return OpenPickList(0, true), TRUE; }
+    void DrawCaption(CDC &dc, const CRect &rect) const override;
 
 private:
     UINT OnGetDlgCode() { return DLGC_WANTCHARS; } // as a button, the "&" of a name would give it a key
     void OnChar(UINT character, UINT repeat, UINT flags);
 
     CRecordLink &m_link;
-    bool m_isStyled = false, m_isPopupOpen = false;
+    CString m_nameStyle;
+    bool m_isPopupOpen = false;
 };
 
 // Clear, details, new.

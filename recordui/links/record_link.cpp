@@ -69,34 +69,37 @@ const CWnd &CRecordLink::GetLastControl() const {
     return m_nameBox;
 }
 
+static CString DescribeAlternateList(const CRecordLinkSource &source) {
+    CString text;
+    if (!source.main || !source.alternate)
+        return text;
+    const char *const all = source.main->m_displayName, *const known = source.alternate->m_displayName;
+    if (*all && *known)
+        text.Format(" If you simply get a beep at this point and no list is displayed, it means that there are no "
+                    "known %s in the database.\r\n\r\nAlternatively, if you press Shift+Click then you can select from "
+                    "the list of all %s (i.e. not just those that are known to be %s).",
+                    known, all, known);
+    return text;
+}
+
 void CRecordLink::SetHints(CHintToolTipCtrl &hints, const CString &label) {
     const auto set = [&](CWnd &control, CString text) {
         AppendWithSeparator(text, m_hintSuffix, "\r\n\r\n");
         if (control.m_hWnd)
-            hints.SetHint(&control, text);
+            hints.SetHint(&control, ReplaceAll(text, "%s", label));
     };
     CString text = m_hintPrefix;
-    AppendWithSeparator(text, "Click here to select the " + label + " from a list of existing records.", "\r\n\r\n");
-    if (m_source.main && m_source.alternate) {
-        const CString &all = m_source.main->m_displayName, &known = m_source.alternate->m_displayName;
-        if (!all.IsEmpty() && !known.IsEmpty())
-            text +=
-                " If you simply get a beep at this point and no list is displayed, it means that there are no known " +
-                known +
-                " in the database.\r\n\r\nAlternatively, if you press Shift+Click then you can select from the list of "
-                "all " +
-                all + " (i.e. not just those that are known to be " + known + ").";
-    }
+    AppendWithSeparator(text, "Click here to select the %s from a list of existing records.", "\r\n\r\n");
+    text += DescribeAlternateList(m_source);
     text += "\r\n\r\nTo clear the selection, click over the 'X' at the right hand side.";
     if (m_details.m_hWnd)
-        text += " To view/modify the details of the selected " + label +
-                ", click the little icon to the right (next to the X).";
+        text += " To view/modify the details of the selected %s, click the little icon to the right (next to the X).";
     if (m_new.m_hWnd)
-        text += " Or, to add a completely new " + label + ", click over the asterisk(*).";
+        text += " Or, to add a completely new %s, click over the asterisk(*).";
     set(m_nameBox, text);
-    set(m_clear, "Click here to clear the " + label + ".");
-    set(m_details, "Click here to view/modify the details of the selected " + label + ".");
-    set(m_new, "Click here to add a completely new " + label + ".");
+    set(m_clear, "Click here to clear the %s.");
+    set(m_details, "Click here to view/modify the details of the selected %s.");
+    set(m_new, "Click here to add a completely new %s.");
 }
 
 void CRecordLink::Exchange(CDataExchange *exchange, int nameBoxId, int &recordNo, const CString &label) {
@@ -143,7 +146,7 @@ void CRecordLink::EnableControls(bool enable) {
     set(m_new, enable);
     // With nothing to choose from, the keyboard could not get at the link otherwise.
     if (m_new.m_hWnd && bool(m_new.GetStyle() & WS_TABSTOP) == canChoose)
-        canChoose ? m_new.ModifyStyle(WS_TABSTOP, 0) : m_new.ModifyStyle(0, WS_TABSTOP);
+        m_new.ModifyStyle(WS_TABSTOP, canChoose ? 0 : UINT(WS_TABSTOP));
 }
 
 void CRecordLink::DrawFrame(CDC &dc) const {

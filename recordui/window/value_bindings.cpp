@@ -3,6 +3,7 @@
 #include "core/messages.h"
 #include "core/texts.h"
 #include "db/register.h"
+#include "fields/entry/edit_field_dlg.h"
 #include "fields/entry/int_entry.h"
 #include "fields/entry/time_entry.h"
 #include "platform/window/controls/spin_button.h"
@@ -74,13 +75,10 @@ const CStringArray &CFlagRadiosBinding::GetNames() const { return GetRecord().Ge
 
 void CFlagRadiosBinding::Label() {
     CFieldBinding::Label();
-    CWnd *button = &GetControl();
-    for (const CString &name : GetNames()) {
-        if (!button || !(button->SendMessage(WM_GETDLGCODE) & DLGC_RADIOBUTTON))
-            break;
-        button->SetWindowText("&" + ReplaceChar(name, '&', "&&"));
-        button = button->GetNextWindow();
-    }
+    CStringArray texts;
+    for (const CString &name : GetNames())
+        texts.Add("&" + ReplaceChar(name, '&', "&&"));
+    SetRadioTexts(&GetControl(), texts);
 }
 
 void CFlagPairRadiosBinding::Exchange(CDataExchange *exchange) {
@@ -119,9 +117,6 @@ void CTimeBinding::Declare(CHintToolTipCtrl &hints) {
 
 void CTimeBinding::Exchange(CDataExchange *exchange) {
     CTimeOfDay time = GetRecord().GetTimeOfDay(m_fieldId);
-    // Read back, "3:00" would be in the afternoon.
-    if (exchange->m_bSaveAndValidate && GetControl().GetWindowText() == time.Format())
-        return;
     DDX_TimeOfDay(exchange, m_controlId, time);
     if (exchange->m_bSaveAndValidate)
         GetRecord().SetTimeOfDay(m_fieldId, time);
@@ -145,7 +140,7 @@ CLinkBinding::CLinkBinding(const CRow &row, CRecordLink &link, const CRecordLink
 
 void CLinkBinding::Exchange(CDataExchange *exchange) {
     int recordNo = GetRecord().GetReference(m_fieldId);
-    m_link.Exchange(exchange, m_controlId, recordNo, GetFieldLabel());
+    m_link.Exchange(exchange, m_controlId, recordNo, GetRecord().GetSchema().GetLinkFieldTerm(m_fieldId));
     if (exchange->m_bSaveAndValidate)
         GetRecord().SetReference(m_fieldId, recordNo);
 }

@@ -1,11 +1,22 @@
 #include "core/commands.h"
+#include "records/record_kinds.h"
 #include "records/sample_records.h"
+#include "recordui/links/link_controls.h"
 #include "tests/app/started_program.h"
 #include "tests/core/message_script.h"
 #include "tests/recordui/conditions/field_dialogs.h"
 #include "tests/support/verify_database.h"
+#include "ui/controls/menus/icon_menu.h"
+
+#include <set>
 
 namespace {
+
+void EnterMale(const char *name) {
+    Type(name);
+    Press({VK_MENU, 'M'});
+    Press(VK_RETURN);
+}
 
 class RecordCommands : public CStartedProgramTest {
 protected:
@@ -17,11 +28,6 @@ protected:
                 ExpectSoundDatabase(view.GetRegister().GetDocument());
             },
             {}, {[] { Press(VK_RETURN); }});
-    }
-    static void EnterMale(const char *name) {
-        Type(name);
-        Press({VK_MENU, 'M'});
-        Press(VK_RETURN);
     }
     static CString GetCurrentName(const CRecordListView &view) {
         return view.GetRegister().GetRecord(view.GetCurrentRecordNo()).GetText(field::Name);
@@ -84,46 +90,95 @@ TEST_F(RecordCommands, AllAreDeletedAtOnce) {
     });
 }
 
+// Presses a key that opens a window, and does the steps there.
+void Within(int key, std::initializer_list<CSteps::Step> steps) {
+    const CSteps running(steps);
+    Press(key);
+}
+
+// From the link that has the focus. Tab stops at the star only while there is nobody to choose.
+void EnterLinkedRecord(const CString &keys) {
+    if (dynamic_cast<CRecordLinkNameBox *>(CWnd::GetFocus()))
+        Press(VK_RIGHT);
+    Within(VK_SPACE, {[&] { Type(keys + "\n"); }});
+}
+
+void EnterDogWithAncestors() {
+    Type("Rex");
+    Press({VK_MENU, 'M'});
+    Type("\t\t");
+    EnterLinkedRecord("\t\tSmith");
+    Press({VK_CONTROL, VK_TAB});
+    for (int cell = 0; cell < 30; ++cell) {
+        EnterLinkedRecord(CString("Ancestor " + std::to_string(cell)));
+        Press(VK_TAB);
+    }
+    Press(VK_RETURN);
+}
+
 TEST_F(RecordCommands, AFamilyIsEnteredByKeyboardAlone) {
-    const auto enter = [](const char *text) { return [=] { Type(text); }; };
+    const auto chooseLine = [](int key, int times) { // of the menu that has opened
+        return [=] {
+            for (int i = 0; i < times; ++i)
+                Press(key);
+            Press(VK_RETURN);
+        };
+    };
+    const auto expectFamily = [](CMainFrame &, CRecordListView &view) {
+        CRegister &dogs = view.GetRegister();
+        EXPECT_EQ(view.GetCurrentIndex()->m_entries.GetSize(), 34);
+        EXPECT_EQ(dogs.GetDocument().GetRegister(kContactRegister).GetRecordCount(), 2);
+        EXPECT_EQ(dogs.ExpandRecordTemplate(FindOrAddAnimalByName(dogs, "Rex"),
+                                            "<BreederSurname>, <FatherName>, <MotherFatherName>, "
+                                            "<FatherFatherFatherFatherName>, <MotherMotherMotherMotherName>"),
+                  "Smith, Ancestor 0, Ancestor 4, Ancestor 14, Ancestor 29");
+        for (const char *pup : {"Abe", "Ben", "Cid"})
+            EXPECT_EQ(dogs.ExpandRecordTemplate(FindOrAddAnimalByName(dogs, pup),
+                                                "<FatherName>, <MotherName>, <DateOfBirth,fmt=d mmm yyyy>"),
+                      "Rex, Ancestor 29, 5 May 2005");
+        ExpectSoundDatabase(dogs.GetDocument());
+    };
     const CString path = m_folder + "/family.sdg";
     Run(
         [&](CMainFrame &frame, CRecordListView &view) {
-            view.FocusList();
-            const CSteps steps{
-                [] { // the first that Tab reaches of the breeder's controls adds one
-                    Type("Pup");
-                    Press({VK_MENU, 'M'});
-                    Type("\t\t ");
-                },
-                enter("\t\tSmith\n"),
-                [] {
-                    Press({VK_CONTROL, VK_TAB});
-                    Press(VK_SPACE);
-                },
-                enter("Sire\n"),
-                [] {
-                    Press({VK_SHIFT, VK_TAB}), Press(VK_SPACE);
-                },
-                enter("Grandsire\n"),
-                enter("\t\t\t\t "),
-                enter("Dam\n"),
-                [] { Press(VK_RETURN); },
-            };
-            Press(VK_ADD);
+            {
+                const CSteps steps{chooseLine(VK_UP, 5), [] {
+                                       Within(VK_SPACE, {[] { Type("\t\tAdams\n"); }});
+                                       Press(VK_ESCAPE);
+                                   }};
+                Press({VK_MENU, 'B'});
+            }
+            Within(VK_ADD, {EnterDogWithAncestors});
+            {
+                const CSteps steps{chooseLine(VK_UP, 3), [] { Type("\tancestor 29\n\t5/5/2005\n"); },
+                                   [] {
+                                       for (const char *pup : {"Abe", "Ben", "Cid"})
+                                           Within(VK_SPACE, {[=] { EnterMale(pup); }});
+                                       Press(VK_ESCAPE);
+                                   }};
+                Press({VK_MENU, 'D'});
+            }
+            expectFamily(frame, view);
             EXPECT_TRUE(view.GetRegister().GetDocument().OnSaveDocument(path));
-            EXPECT_TRUE(IsEnabled(frame, command::AddLitter));
         },
         {}, {[] { Press(VK_DOWN), Press(VK_RETURN); }});
-    Run(
-        [](CMainFrame &, CRecordListView &view) {
-            CRegister &dogs = view.GetRegister();
-            EXPECT_EQ(view.GetCurrentIndex()->m_entries.GetSize(), 4);
-            EXPECT_EQ(dogs.ExpandRecordTemplate(FindOrAddAnimalByName(dogs, "Pup"),
-                                                "<FatherName> <MotherName> <BreederSurname>"),
-                      "Sire Dam Smith");
-        },
-        path);
+    Run(expectFamily, path);
+}
+
+TEST_F(RecordCommands, TheMenuHasEachLineOnceHoweverOftenItOpens) {
+    RunWithHerd([](CMainFrame &frame, CRecordListView &, CRegister &) {
+        for (int time = 0; time < 2; ++time) {
+            const CSteps steps{[] { Press(VK_ESCAPE), Press(VK_ESCAPE); }};
+            Press({VK_MENU, 'D'});
+        }
+        const auto &menu = dynamic_cast<const CIconMenu &>(*frame.GetMenu()->GetSubMenu(1));
+        std::multiset<CString> lines;
+        for (int i = 0; i < menu.GetMenuItemCount(); ++i)
+            lines.insert(menu.GetItemText(i, MF_BYPOSITION));
+        EXPECT_EQ(lines.count("Linked Records"), 1u);
+        for (const CString &line : lines)
+            EXPECT_TRUE(line.IsEmpty() || lines.count(line) == 1) << line.GetString();
+    });
 }
 
 TEST_F(RecordCommands, TheOtherWindowsOpenTwice) {

@@ -76,6 +76,31 @@ TEST(Calendar, ChoosesByKeysAndByMouse) {
     EXPECT_EQ(dialog.m_date.m_day, 10);
 }
 
+TEST(Calendar, TurnsMonthsAndYearsBothWays) {
+    constexpr int kYearBack = 100, kMonthBack = 101, kYearOn = 102, kMonthOn = 103;
+    g_strDataEntryDateFormat = "dd/mm/yyyy";
+    CDateDlg dialog(nullptr, FALSE);
+    dialog.m_date = CDate(2004, 5, 31);
+    const CSteps steps{[&] {
+        DropDown();
+        const auto &calendar = dynamic_cast<CCalendarWnd &>(*CWnd::GetFocus());
+        Click(calendar, kYearBack);
+        EXPECT_EQ(calendar.GetDate(), CDate(2003, 5, 31));
+        EXPECT_EQ(calendar.GetDayRect(10), CRect(209, 111, 243, 137));
+        for (int month = 0; month < 5; ++month)
+            Click(calendar, kMonthBack);
+        EXPECT_EQ(calendar.GetDate(), CDate(2002, 12, 28));
+        Click(calendar, kMonthOn);
+        Click(calendar, kYearOn);
+        EXPECT_EQ(calendar.GetDate(), CDate(2004, 1, 28));
+        Press(VK_PRIOR);
+        Press(VK_SPACE);
+        Click(dialog, IDOK);
+    }};
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+    EXPECT_EQ(dialog.m_date, CDate(2003, 12, 28));
+}
+
 TEST(DateEntry, KeepsACenturyThatItsTextDoesNotTell) {
     g_strDataEntryDateFormat = "dd/mm/yy";
     CDateDlg dialog(nullptr, FALSE);

@@ -93,7 +93,7 @@ TEST_F(AncestorsPage, SurvivesALoop) {
     m_messages.Expect("The details of X {1} are already open.");
     Open(m_dogs, x, {[&] {
              Pick(Show(), Id(0), "y");
-             EXPECT_EQ(Text(Id(2)), "X \\{1}");
+             EXPECT_EQ(Text(Id(2)), "X {1}");
              ClickAfter(Page(), Id(2), kDetails);
              SavePicture(Top(), "ancestors_loop");
              Ok();

@@ -1,3 +1,5 @@
+#include "db/transaction.h"
+#include "platform/data/scopes.h"
 #include "recordui/links/link_owner.h"
 #include "recordui/links/parent_link.h"
 #include "recordui/pick/record_pick_popup.h"
@@ -60,6 +62,21 @@ TEST_F(RecordLink, ItsListGoesWithTheDialog) {
     dialog.DoModal();
     Settle();
     EXPECT_EQ(dynamic_cast<CRecordPickPopup *>(CWnd::GetFocus()), nullptr);
+}
+
+TEST_F(RecordLink, AFullRegisterSaysSo) {
+    CLinkDlg dialog(m_dogs, {}, kNoRecord);
+    m_messages.Expect("Unable to add new record: No more dogs can be added");
+    const CSteps steps{[&] {
+        CRegisterAllocationMap &numbers = m_dogs.m_records.m_numbers;
+        const CValueScope full(numbers, numbers);
+        for (int i = 0; i < kRecordLimit; ++i)
+            numbers.SetUsed(i);
+        ClickAfter(dialog, kLink, kNew);
+        Cancel();
+    }};
+    const CTransaction transaction(m_document);
+    dialog.DoModal();
 }
 
 using FieldEditors = CKennelTest;

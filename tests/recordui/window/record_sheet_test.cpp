@@ -99,6 +99,74 @@ TEST_F(RecordWindow, CancelTakesBackWhatWasChangedBehindIt) {
     EXPECT_FALSE(m_document.IsModified());
 }
 
+TEST_F(RecordWindow, CancelBehindALinkTakesBackOnlyItsOwnRecord) {
+    const auto enterContact = [](int link, const char *surname, void (*end)()) {
+        const CSteps steps{[=] { TypeInto(Page(), kSurname, surname), end(); }};
+        ClickAfter(Page(), link, kNew);
+    };
+    for (const auto end : {Cancel, Ok}) {
+        m_document.SetModifiedFlag(FALSE);
+        for (int i = 0; i < (end == Cancel ? 2 : 1); ++i)
+            m_messages.Expect("You are about to lose possibly extensive changes.", IDYES);
+        const int dog = Add(m_dogs, {[&] {
+                                Type("Rex");
+                                Click(Page(), kFemale);
+                                enterContact(kBreeder, "Kept", Ok);
+                                enterContact(kOwner, "Dropped", Cancel);
+                                end();
+                            }});
+        EXPECT_EQ(m_contacts.FindIndex("d-uniq")->m_entries.GetSize(), end == Ok);
+        EXPECT_EQ(m_document.IsModified(), end == Ok);
+        if (end == Ok) {
+            EXPECT_EQ(m_dogs.ExpandRecordTemplate(dog, "<BreederSurname>,<OwnerSurname>"), "Kept,");
+        }
+    }
+}
+
+TEST_F(RecordWindow, OddNamesShowAsTheyWereTyped) {
+    const CString name = "100%s R&D ~Dog~ {b+}";
+    const int dog = AddDog({.name = name, .isMale = TRUE});
+    const CSteps steps{[&] {
+                           EXPECT_EQ(Top().GetWindowText(), "New Dog (based on " + name + ")");
+                           m_messages.Expect(name);
+                           Ok();
+                           ClickAfter(GoToPage(kAncestors), 41141, kNew);
+                       },
+                       [&] {
+                           EXPECT_EQ(Top().GetWindowText(), "New Dog - Father of " + name);
+                           Cancel();
+                       },
+                       Cancel};
+    CRegister::CLock lock;
+    m_dogs.AddRecord({.basedOn = &m_dogs.GetRecord(dog)}, lock);
+}
+
+// Whatever has been typed into it, and also when its window goes first.
+TEST_F(RecordWindow, APopupMayVanishAtAnyMoment) {
+    const int dog = AddDog({.name = "Rex", .isMale = TRUE, .breeder = AddContact("Smith")});
+    AddDog({.name = "Sire", .isMale = TRUE});
+    const struct {
+        int page, id, button;
+        const char *keys;
+    } popups[] = {{kGeneral, kBorn, 1, "x"},
+                  {kGeneral, kBreeder, 0, "sm"},
+                  {kAncestors, 41141, 0, "si"},
+                  {kUserFields, 39399, 1, "8/0="}};
+    for (const auto &[page, id, button, keys] : popups)
+        EXPECT_FALSE(Open(m_dogs, dog, {[&] {
+                              GoToPage(page);
+                              for (int typed = 0; typed <= CString(keys).GetLength(); ++typed) {
+                                  ClickAfter(Page(), id, button);
+                                  Type(CString(keys).Left(typed));
+                                  typed % 2 ? void(Page().SetFocus()) : void(CWnd::GetFocus()->DestroyWindow());
+                                  Settle();
+                                  EXPECT_TRUE(Page().GetDlgItem(id)->IsWindowEnabled()) << keys << typed;
+                              }
+                              ClickAfter(Page(), id, button);
+                              Sheet().SendMessage(WM_COMMAND, IDOK);
+                          }}));
+}
+
 TEST_F(RecordWindow, BadValuesKeepTheirPageAndGetTheFocus) {
     const int dog = AddDog({.name = "Rex", .isMale = TRUE});
     const struct {

@@ -56,6 +56,13 @@ COLORREF CTextSampleButton::GetCaptionColour() const {
     return own != kAutomaticColour ? own : GetSysColor(enabled ? COLOR_BTNTEXT : COLOR_3DSHADOW);
 }
 
+void CTextSampleButton::DrawCaption(CDC &dc, const CRect &rect) const {
+    if (CRect room = rect; m_plain || !samplePainter)
+        dc.DrawText(GetWindowText(), &room, m_format);
+    else
+        samplePainter(&dc, rect, m_styleText, GetWindowText(), GetCaptionColour());
+}
+
 BOOL CTextSampleButton::DrawItem(DRAWITEMSTRUCT *item) {
     CDC &dc = *item->dc;
     const CFont *font = GetParent() ? GetParent()->GetFont() : nullptr;
@@ -70,10 +77,7 @@ BOOL CTextSampleButton::DrawItem(DRAWITEMSTRUCT *item) {
     }
     dc.SetTextColor(GetCaptionColour());
     dc.SetBkColor(GetSysColor(face));
-    if (CRect room = rect; m_plain || !samplePainter)
-        dc.DrawText(GetWindowText(), &room, m_format);
-    else
-        samplePainter(&dc, rect, m_styleText, GetWindowText(), GetCaptionColour());
+    DrawCaption(dc, rect);
 
     if (m_showFocus && item->itemState & ODS_FOCUS) {
         rect.DeflateRect(1, 1);

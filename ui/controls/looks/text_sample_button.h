@@ -32,9 +32,10 @@ public:
 
 protected:
     BOOL OnClicked() override;
+    virtual void DrawCaption(CDC &dc, const CRect &rect) const;
+    COLORREF GetCaptionColour() const;
 
 private:
-    COLORREF GetCaptionColour() const;
     void ChangeColour(COLORREF &own, COLORREF colour, BOOL redraw);
 
     bool m_plain = true;
