@@ -31,6 +31,23 @@ bool AskForPdfName(CString title, CString &path) {
     return true;
 }
 
+// A disk that fills up takes part of a block. Qt's files see no error in that, and its PDF writer just falls silent.
+class CWholeWrites : public QIODevice {
+public:
+    explicit CWholeWrites(QIODevice &file) : m_file(file) { open(WriteOnly); }
+    bool HasFailed() const { return m_hasFailed; }
+
+private:
+    qint64 readData(char *, qint64) override { return -1; }
+    qint64 writeData(const char *bytes, qint64 count) override {
+        m_hasFailed |= m_file.write(bytes, count) != count;
+        return count;
+    }
+
+    QIODevice &m_file;
+    bool m_hasFailed = false;
+};
+
 } // namespace
 
 const CRuntimeClass CPrinterDC::kClass{"CPrinterDC", &CDC::kClass};
@@ -54,7 +71,8 @@ struct CPrinterDC::CPdfFile {
     CString path, title;
     QSaveFile saved;
     QTemporaryFile spooled;
-    QPdfWriter writer{&GetFile()};
+    CWholeWrites output{GetFile()};
+    QPdfWriter writer{&output};
     bool hasPages = false;
 };
 
@@ -137,7 +155,8 @@ BOOL CPrinterDC::OpenDocument(const CString &path, const CString &title) {
 
 BOOL CPrinterDC::CheckFile() {
     const QFileDevice &file = m_pdf->GetFile();
-    if (m_error.IsEmpty() && file.error() != QFileDevice::NoError) // Qt keeps no reason for a write that fails
+    const bool hasFailed = file.error() != QFileDevice::NoError || m_pdf->output.HasFailed();
+    if (m_error.IsEmpty() && hasFailed) // Qt keeps no reason for a write that fails
         m_error = m_pdf->path + " can't be written. " +
                   (file.isOpen() ? CString("The disk may be full") : TextFromUtf8(file.errorString().toStdString()));
     return m_error.IsEmpty();

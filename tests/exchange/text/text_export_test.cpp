@@ -5,7 +5,7 @@
 #include "exchange/text/export/output_field_list_editor.h"
 #include "exchange/text/export/text_export_dlg.h"
 #include "platform/window/desktop/desktop.h"
-#include "tests/exchange/full_disk.h"
+#include "tests/driver/full_disk.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "exchange/xml/xml_export_dlg.h"
 #include "exchange/xml/xml_import_dlg.h"
 #include "platform/data/scopes.h"
-#include "tests/exchange/full_disk.h"
+#include "tests/driver/full_disk.h"
 #include "tests/support/verify_database.h"
 
 using testing::HasSubstr;

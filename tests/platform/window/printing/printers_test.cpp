@@ -1,13 +1,12 @@
 #include "platform/data/system.h"
 #include "platform/window/printing/printer_dc.h"
+#include "tests/driver/full_disk.h"
 #include "tests/driver/print_server.h"
 
 #include <gmock/gmock.h>
 
 #include <chrono>
-#include <csignal>
 #include <fstream>
-#include <sys/resource.h>
 #include <sys/stat.h>
 
 using testing::ElementsAre;
@@ -118,19 +117,16 @@ TEST_F(CPdfPrinterTest, WhatIsNoFileIsNotReplaced) {
 }
 
 TEST_F(CPdfPrinterTest, AFullDiskIsNoticed) {
-    rlimit before, small;
-    getrlimit(RLIMIT_FSIZE, &before);
-    small = {2000, before.rlim_max};
-    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &small);
-    const BOOL hasWorked = PrintPages(m_dc, 1) && m_dc.EndDoc();
-    m_dc.AbortDoc();
-    setrlimit(RLIMIT_FSIZE, &before);
-    std::signal(SIGXFSZ, handler);
-
-    EXPECT_FALSE(hasWorked);
-    EXPECT_THAT(m_dc.GetError().GetString(), HasSubstr("rex.pdf can't be written. The disk may be full"));
-    ExpectOnlyTheOldFile();
+    // A small page waits in a buffer; of a large one, the disk takes a part and reports no error.
+    for (const int marks : {0, 20'000}) {
+        const CFullDisk full(2000);
+        ASSERT_TRUE(PrintPages(m_dc, 1));
+        for (int i = 0; i < marks; ++i)
+            m_dc.FillSolidRect(CRect(CPoint(i * 7919 % 4001, i * 4729 % 6007), CSize(9, 9)), RGB(i % 256, 0, 0));
+        EXPECT_FALSE(m_dc.EndDoc()) << marks;
+        EXPECT_THAT(m_dc.GetError().GetString(), HasSubstr("rex.pdf can't be written. The disk may be full"));
+        ExpectOnlyTheOldFile();
+    }
 }
 
 TEST(CupsTest, AQueueTellsItsPaperAndGetsTheDocument) {
