@@ -1,8 +1,10 @@
 #include "platform/window/controls/items.h"
 
 #include "platform/data/code_page.h"
+#include "platform/data/system.h"
 
 #include <cstring>
+#include <utility>
 
 static constexpr int kFieldMargin = 2; // above and below the text in the field of a combo box
 
@@ -102,9 +104,17 @@ int CItems::Find(int start, const char *text, bool whole) const {
     return -1;
 }
 
-int CItems::FindLetter(int start, char letter) const {
-    const char text[] = {letter, 0};
-    return HasStrings() ? Find(start, text, false) : -1;
+int CItems::FindLetter(int start, char letter) {
+    constexpr int kPause = 1000; // milliseconds
+    if (!HasStrings())
+        return -1;
+    const std::int64_t now = System().now();
+    const bool goesOn = now - std::exchange(m_typedAt, now) < kPause && Has(start) && Matches(start, m_typed, false);
+    m_typed += letter;
+    if (const int index = goesOn ? Find(start - 1, m_typed, false) : -1; index >= 0)
+        return index;
+    m_typed = CString(letter);
+    return Find(start, m_typed, false);
 }
 
 void CItems::Draw(CDC &dc, int index, const CRect &rect, UINT state, const std::vector<int> &tabStops) {

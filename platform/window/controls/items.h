@@ -30,7 +30,8 @@ public:
 
     // Ignoring case: a whole text or its beginning, after start and on from the top.
     int Find(int start, const char *text, bool whole) const;
-    int FindLetter(int start, char letter) const; // an item that begins with it
+    // The next item that begins with it. Letters that follow each other quickly spell a beginning, while there is one.
+    int FindLetter(int start, char letter);
 
     int GetHeight(int index);                             // -1 = the field of a combo box
     void ForgetHeight() { m_height = m_fieldHeight = 0; } // another font
@@ -56,6 +57,8 @@ private:
     UINT m_type;
     std::vector<std::unique_ptr<CItem>> m_items; // pointers, which an insertion moves fast
     int m_height = 0, m_fieldHeight = 0;         // 0 = not asked for yet
+    CString m_typed;
+    std::int64_t m_typedAt = 0;
 };
 
 // Answers the messages that only read or change single items, in the words of a list box; FALSE for any other.

@@ -1,3 +1,4 @@
+#include "platform/data/system.h"
 #include "tests/platform/window/controls/control_fixture.h"
 
 #include "platform/window/controls/combo_box.h"
@@ -114,6 +115,23 @@ TEST_F(ListTest, OwnerDrawnItemsAreComparedMeasuredAndFoundByTheProgram) {
     list.SetFocus();
     Type("yx");
     EXPECT_EQ(list.GetCurSel(), 2);
+}
+
+TEST_F(ListTest, QuickLettersSpellABeginning) {
+    const CScopedSystem restore;
+    std::int64_t now = 0;
+    System().now = [&] { return now; };
+    CListBox list;
+    Add(list, LBS_SORT, {"Elbow", "Mother", "Name", "Notes", "Owner"});
+    list.SetFocus();
+    Type("name");
+    EXPECT_EQ(list.GetCurSel(), 2);
+    now += 2000;
+    Type("n");
+    EXPECT_EQ(list.GetCurSel(), 3);
+    now += 2000;
+    Type("o");
+    EXPECT_EQ(list.GetCurSel(), 4);
 }
 
 TEST_F(ListTest, TheUserSelects) {
