@@ -11,6 +11,7 @@
 #include <QMenu>
 
 #include <algorithm>
+#include <regex>
 
 namespace fs = std::filesystem;
 
@@ -176,14 +177,32 @@ std::string CHands::MakeUpText(const std::string &present) {
     }
 }
 
-// Typing a long text key by key would cost more than it finds.
 std::string CHands::Fill(CWnd &edit) {
-    constexpr std::size_t kLongestTyped = 12;
     const std::string present(edit.GetWindowText().View());
     const std::string &first = m_firstTexts.try_emplace(edit.m_hWnd, present).first->second;
-    const std::string text = present != first && m_dice.OneIn(2) ? first : MakeUpText(first);
+    return Write(edit, present != first && m_dice.OneIn(2) ? first : MakeUpText(first));
+}
+
+std::string CHands::Mend(CWnd &edit, const std::string &complaint) {
+    const auto says = [&](const char *words) { return std::regex_search(complaint, std::regex(words)); };
+    if (says("[Ff]older"))
+        return Write(edit, m_playpen.GetDocuments());
+    const CWnd *browse = edit.GetNextWindow();
+    if (says("[Ff]ile") && browse && browse->IsWindowVisible())
+        return Click(*browse, browse->GetClientRect().CenterPoint()), "browse";
+    if (says("[Dd]ate|[Mm]onth|Year"))
+        return Write(edit, m_dice.Pick(kDates));
+    const std::string &first = m_firstTexts[edit.m_hWnd];
+    if (says("number|amount|measurement|percentage|value"))
+        return Write(edit, first.empty() ? m_dice.Pick(kNumbers) : first);
+    return Write(edit, first.empty() || m_dice.OneIn(3) ? "Rex " + std::to_string(m_dice.Below(1000)) : first);
+}
+
+// Typing a long text key by key would cost more than it finds.
+std::string CHands::Write(CWnd &edit, const std::string &text) {
+    constexpr std::size_t kLongestTyped = 12;
     edit.SetFocus();
-    if (!m_dice.OneIn(8))
+    if (!m_dice.OneIn(12))
         Press({VK_CONTROL, 'A'});
     if (text.empty())
         Press(VK_BACK);

@@ -13,6 +13,7 @@ public:
     CHands(CDice &dice, const CPlaypen &playpen) : m_dice(dice), m_playpen(playpen) {}
 
     std::string Use(CWnd &control);
+    std::string Mend(CWnd &edit, const std::string &complaint);
     std::string UseOpenList(const CWnd &popup); // a menu, or the list of a combo box
     std::string UseFrameOf(CWnd &top);
     std::string PressAnyKey();
@@ -22,6 +23,7 @@ private:
     std::string UseMouse(const CWnd &window);
     std::string ChooseTab(const CWnd &tabs);
     std::string Fill(CWnd &edit);
+    std::string Write(CWnd &edit, const std::string &text);
     std::string MakeUpText(const std::string &present);
     std::string AnswerFileDialog(class QFileDialog &dialog);
     CPoint PickPoint(const CWnd &window);

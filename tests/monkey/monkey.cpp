@@ -15,6 +15,7 @@
 #include "tests/driver/menu_lines.h"
 #include "tests/driver/queued_input.h"
 #include "tests/support/verify_database.h"
+#include "ui/framework/messages/message_box_dlg.h"
 
 #include <gtest/gtest.h>
 
@@ -32,7 +33,8 @@ constexpr int kStepsBetweenChecks = 250, kLongestTrip = 120, kStepsToLeave = 200
 // Behind these lies most of the program.
 constexpr UINT kDeepCommands[] = {command::DesignMode,     command::BoxProperties, command::NewForm,
                                   command::Print,          command::AddRecord,     command::UpdateRecord,
-                                  command::FormProperties, command::Search,        command::ImportAnimalsText};
+                                  command::FormProperties, command::Search,        command::ImportAnimalsText,
+                                  command::FindAndReplace};
 
 // A step that hangs ends the process where it stands. Processor time counts first, so that a busy machine is no hang.
 void WindUpWatchdog() {
@@ -89,15 +91,14 @@ void CollectTargets(const CWnd &window, UINT dialogId, std::vector<CTarget> &tar
     }
 }
 
-// What is new weighs five times as much as what is well known.
-int WeighNovelty(int uses) { return 4 + 16 / (1 + uses); }
+int WeighNovelty(int uses) { return 2 + 60 / (2 + uses); }
 
 // Sub-menus hold many of a kind, above all the forms.
 int WeighCommand(const CMenuLine &line) {
     if (std::ranges::count(kDeepCommands, line.command))
-        return 200;
+        return DesignModeOn && line.command == command::BoxProperties ? 2000 : 200;
     const bool isForm = line.command >= command::FirstDisplayedForm && line.command < command::FirstTutorial;
-    return isForm ? 1 : line.depth < 2 ? 50 : 15;
+    return isForm ? 1 : line.positions.size() < 3 ? 50 : 15;
 }
 
 bool IsWayOut(const CWnd &control) {
@@ -116,12 +117,9 @@ void CMonkey::Run(int steps) {
     std::signal(SIGPROF, OnHang);
     std::signal(SIGALRM, OnHang);
     const CValueScope<std::function<bool()>> waiting(WaitHook(), [this] { return TakeStep(), true; });
-    QTimer desktop; // its dialogs have loops of their own
-    desktop.callOnTimeout([this] {
-        if (IsInForeignLoop())
-            Note(m_hands.AnswerDesktop());
-    });
-    desktop.start(1);
+    QTimer busy;
+    busy.callOnTimeout([this] { LookWhileBusy(); });
+    busy.start(1);
     System().exitProcess = [](int) { StopAtFailure(); };
     System().messageBox = [this](const CString &text, const CString &caption, UINT type) {
         NoteMessage(text, type);
@@ -150,7 +148,7 @@ void CMonkey::NoteMessage(const CString &text, UINT type) {
     CString line = text.Left(160);
     line.Replace('\n', ' ');
     std::printf("       says: %s\n", line.GetString());
-    m_lastMessageStep = m_step;
+    m_complaint = text.View();
     EXPECT_NE(type & kIconMask, MB_ICONHAND) << "A stop box: " << text.GetString();
     EXPECT_FALSE(m_isChecking && (type & kIconMask) != MB_ICONINFORMATION) << "Saving and opening went wrong.";
     StopAtFailure();
@@ -162,6 +160,20 @@ void CMonkey::Note(const std::string &what) {
     std::printf("%6d %s\n", ++m_step, what.c_str());
     std::fflush(stdout);
     WindUpWatchdog();
+    m_stepStart = std::clock();
+}
+
+// The desktop's dialogs have loops of their own, and long work never waits.
+void CMonkey::LookWhileBusy() {
+    constexpr std::clock_t kPatience = 5 * CLOCKS_PER_SEC;
+    if (IsInForeignLoop())
+        return Note(m_hands.AnswerDesktop());
+    if (std::clock() - m_stepStart < kPatience || !CWnd::GetActiveWindow())
+        return;
+    std::printf("       is impatient, so the steps from here on may differ in another run\n");
+    m_stepStart = std::clock();
+    const CQueuedInput queued;
+    Press(VK_ESCAPE);
 }
 
 void CMonkey::TakeStep() {
@@ -197,6 +209,8 @@ std::string CMonkey::Act() {
     const std::string title = "\"" + std::string(top->GetWindowText().Left(40).View()) + "\" ";
     if (m_step >= m_lastStep)
         return title + Leave(*top);
+    if (std::string mended = Mend(*top); !mended.empty())
+        return title + mended;
     if (capture || m_dice.OneIn(25))
         return title + m_hands.PressAnyKey();
     if (m_dice.OneIn(150))
@@ -204,6 +218,17 @@ std::string CMonkey::Act() {
     if (top == AfxGetMainWnd() && m_dice.OneIn(DesignModeOn ? 3 : 2))
         return ChooseCommand(*top);
     return title + UseControl(*top);
+}
+
+// When a message has gone, the edit that it was about has the focus.
+std::string CMonkey::Mend(const CWnd &top) {
+    if (m_complaint.empty() || dynamic_cast<const CMyMessageBoxDlg *>(&top))
+        return {};
+    const std::string complaint = std::exchange(m_complaint, {});
+    CWnd *focus = CWnd::GetFocus();
+    if (&top == AfxGetMainWnd() || !IsUsable(focus) || GetClassName(focus->m_hWnd) != "Edit" || m_dice.OneIn(6))
+        return {};
+    return "mend: " + m_hands.Mend(*focus, complaint);
 }
 
 std::string CMonkey::Leave(CWnd &top) {
@@ -229,8 +254,12 @@ CWnd *CMonkey::ChooseWindow() {
 }
 
 std::string CMonkey::ChooseCommand(CWnd &frame) {
-    const int position = int(m_dice.PickByWeight({6, 6, DesignModeOn ? 30 : 7, 4, 1}));
+    constexpr int kRecordMenu = 1;
+    const int position = int(m_dice.PickByWeight({9, 6, DesignModeOn ? 60 : 7, 4, 1}));
     std::vector<CMenuLine> lines = ListMenuLines(frame, *frame.GetMenu()->GetSubMenu(position), position);
+    if (position == kRecordMenu) // these have only their keys
+        for (const UINT id : {command::PowerFind, command::FindAndReplace})
+            lines.push_back({id, "by its key", {}, !DesignModeOn});
     std::vector<int> weights;
     for (const CMenuLine &line : lines)
         weights.push_back(line.isEnabled ? WeighCommand(line) * WeighNovelty(m_commands[line.command]) : 0);
@@ -246,15 +275,11 @@ int CMonkey::Weigh(const CWnd &control, const std::string &name, bool isTired) {
     const CString kind = GetClassName(control.m_hWnd);
     const int id = control.GetDlgCtrlID(), novelty = WeighNovelty(m_uses[name]);
     if (IsWayOut(control))
-        return id == ID_WIZNEXT || id == ID_WIZFINISH ? (isTired ? 3000 : 40) : (isTired ? 1000 : 2);
+        return id == ID_WIZNEXT || id == ID_WIZFINISH ? (isTired ? 9000 : 20) : (isTired ? 3000 : 1);
     if (kind == "Button" && id == ID_HELP)
         return 1;
     if (kind == "TabControl")
         return 6 * int(control.SendMessage(TCM_GETITEMCOUNT));
-    // What was just complained about, and the button that would fill it.
-    const CWnd *focus = CWnd::GetFocus();
-    if (m_step - m_lastMessageStep < 3 && focus && (&control == focus || control.GetPreviousWindow() == focus))
-        return isTired ? 1000 : 8 * novelty;
     const CSize size = control.GetClientRect().Size();
     return control.GetTopWindow() ? novelty / 2 : novelty * (1 + std::min(size.cx * size.cy / 20'000, 8));
 }
@@ -264,8 +289,11 @@ std::string CMonkey::UseControl(CWnd &top) {
     CollectTargets(top, 0, targets);
     if (targets.empty())
         return m_hands.Use(top);
-    // Dialogs open each other without end, so the deeper one lies the sooner the monkey tires of it.
-    const int stay = m_dice.Below(int(targets.size()) * 3 / std::max(CountOwners(top), 1) + 4);
+    // Dialogs open each other without end, so the deeper one lies, and the better it is known, the sooner it is left.
+    int novelty = 0;
+    for (const CTarget &target : targets)
+        novelty += WeighNovelty(m_uses[target.name]);
+    const int stay = m_dice.Below(novelty / 5 / (1 + CountOwners(top)) + 5);
     const bool isTired =
         --m_stays.try_emplace(top.m_hWnd, stay).first->second < 0 || m_step > m_lastRest + kLongestTrip;
     std::vector<int> weights;

@@ -3,6 +3,7 @@
 #include "core/messages.h"
 #include "tests/monkey/hands.h"
 
+#include <ctime>
 #include <map>
 #include <set>
 #include <string>
@@ -23,9 +24,11 @@ public:
 private:
     void RunProgram();
     void NoteMessage(const CString &text, UINT type);
+    void LookWhileBusy();
     void TakeStep();
     void Note(const std::string &what);
     std::string Act();
+    std::string Mend(const CWnd &top);
     std::string Leave(CWnd &top);
 
     CWnd *ChooseWindow();
@@ -41,7 +44,9 @@ private:
     CKeldoApp *m_application = nullptr;
     int m_step = 0, m_lastStep = 0, m_nextCheck = 0;
     int m_stepsWithoutWindow = 0;
-    int m_lastMessageStep = 0, m_lastRest = 0;
+    int m_lastRest = 0;
+    std::string m_complaint; // the last message, until something was done about it
+    std::clock_t m_stepStart = 0;
     bool m_isChecking = false;
     std::map<HWND, int> m_stays;       // the steps that are left for each dialog
     std::map<std::string, int> m_uses; // of controls

@@ -445,3 +445,7 @@ const CMenuView *GetTrackedBar(HWND window) {
     const CMenuView *first = tracker->GetViews().front().get();
     return first->IsBar() && first->GetWindow() == window ? first : nullptr;
 }
+
+const CMenuView *GetInnermostOpenMenu() {
+    return tracker && !tracker->GetViews().empty() ? tracker->GetViews().back().get() : nullptr;
+}

@@ -13,6 +13,7 @@ public:
 
     HMENU GetMenu() const { return m_menu; }
     HWND GetWindow() const { return m_window; }
+    HWND GetOwner() const { return m_owner; }
     bool IsBar() const { return m_isBar; }
     int GetCount() const { return int(m_rects.size()); }
     const CMenuItem *GetItem(int position) const; // null when there is none any more
@@ -49,6 +50,7 @@ bool HandleMenuBarInput(CNode &node, UINT message, WPARAM wParam, LPARAM lParam)
 // Tracks the bar of a window, opening the menu at that position unless it is -1.
 void TrackMenuBar(CNode &top, int position);
 const CMenuView *GetTrackedBar(HWND window);
+const CMenuView *GetInnermostOpenMenu(); // null when none is open
 // Mouse and keys belong to an open menu before anyone else.
 bool HandleOpenMenu(const MSG &message);
 bool IsAltAlone(); // pressed, and no other key or button since
