@@ -52,6 +52,13 @@ bool IsUtf8File(const CString &path) {
 
 } // namespace
 
+BOOL ReportReadError(FILE *file, const CString &path) {
+    if (!file || !ferror(file))
+        return FALSE;
+    WarningBox(nullptr, 0, "%s", FileErrorText(kReadFile, path).GetString());
+    return TRUE;
+}
+
 BOOL CTextSource::Open(const CString &path) {
     SetText({});
     m_path = path;
@@ -92,11 +99,4 @@ bool CTextSource::ReadLine(std::string &line) {
             return true;
     }
     return !line.empty();
-}
-
-BOOL CTextSource::ReportReadError() const {
-    if (!m_file || !ferror(m_file.get()))
-        return FALSE;
-    WarningBox(nullptr, 0, "%s", FileErrorText(kReadFile, m_path).GetString());
-    return TRUE;
 }

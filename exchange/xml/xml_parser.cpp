@@ -4,6 +4,7 @@
 #include "core/messages.h"
 #include "core/numbers.h"
 #include "core/xml_text.h"
+#include "platform/data/code_page.h"
 
 #include <algorithm>
 #include <cstring>
@@ -13,7 +14,7 @@ static constexpr int kBlockSize = 64 << 10;
 
 std::string_view CXmlParser::CAttributes::Get(std::string_view name) const {
     for (const char **pair = pairs; *pair; pair += 2)
-        if (EqualNoCase(pair[0], name)) {
+        if (LowerChar(pair[0][0]) == name[0] && EqualNoCase(pair[0], name)) {
             std::string_view value = pair[1];
             value.remove_prefix(std::strspn(pair[1], " "));
             return value.substr(0, value.find_last_not_of(' ') + 1);
@@ -113,14 +114,26 @@ void CXmlParser::Fail(const char *reason) {
 }
 
 void CXmlParser::ReportError() const {
-    if (m_failure) {
+    const XML_Error code = XML_GetErrorCode(m_parser.get());
+    const char *misplaced = code == XML_ERROR_TAG_MISMATCH ? ExplainMisplacedEnd(GetNameAtError()) : nullptr;
+    if (m_failure)
         WarningBox(nullptr, 0, "OPSX format error: %s", m_failure);
-    } else if (ferror(m_file.get())) {
+    else if (misplaced)
+        WarningBox(nullptr, 0, "OPSX format error: %s near line %d", misplaced, GetErrorLine());
+    else if (ferror(m_file.get()))
         WarningBox(nullptr, 0, "Error reading file");
-    } else {
-        const auto next = std::ranges::lower_bound(m_lineEnds, XML_GetCurrentByteIndex(m_parser.get()));
-        WarningBox(nullptr, 0, "XML parse error near line %d: %s",
-                   m_linesBeforeBlock + int(next - m_lineEnds.begin()) + 1,
-                   XML_ErrorString(XML_GetErrorCode(m_parser.get())));
-    }
+    else
+        WarningBox(nullptr, 0, "XML parse error near line %d: %s", GetErrorLine(), XML_ErrorString(code));
+}
+
+int CXmlParser::GetErrorLine() const {
+    const auto next = std::ranges::lower_bound(m_lineEnds, XML_GetCurrentByteIndex(m_parser.get()));
+    return m_linesBeforeBlock + int(next - m_lineEnds.begin()) + 1;
+}
+
+std::string_view CXmlParser::GetNameAtError() const {
+    int offset = 0, size = 0;
+    const char *bytes = XML_GetInputContext(m_parser.get(), &offset, &size);
+    const std::string_view rest = bytes ? std::string_view(bytes, size).substr(offset) : "";
+    return rest.substr(0, rest.find_first_of("> \t"));
 }

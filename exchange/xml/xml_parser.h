@@ -15,7 +15,8 @@ public:
     virtual ~CXmlParser() = default;
 
 protected:
-    // Names count whatever their case. Values come trimmed; empty when there is none.
+    // Names are asked for in small letters, and count whatever their case. Values come trimmed; empty when there is
+    // none.
     struct CAttributes {
         std::string_view Get(std::string_view name) const; // in UTF-8
         int GetInt(std::string_view name) const;
@@ -33,11 +34,15 @@ protected:
     virtual void OnStartElement(std::string_view name, const CAttributes &attributes) = 0;
     virtual void OnEndElement() = 0;
     virtual void OnCharacterData(std::string_view text) = 0;
+    // What it means that this end tag is not that of the open element; null when there is no more to say.
+    virtual const char *ExplainMisplacedEnd(std::string_view name) const = 0;
 
 private:
     template <class Work> static void Call(void *self, Work work);
     int ParseNextBlock();
     void ReportError() const;
+    int GetErrorLine() const;
+    std::string_view GetNameAtError() const;
 
     struct CFree {
         void operator()(XML_ParserStruct *parser) const;

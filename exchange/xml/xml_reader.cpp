@@ -84,6 +84,14 @@ void CImportOPSXReader::OnCharacterData(std::string_view text) {
         m_text += text;
 }
 
+const char *CImportOPSXReader::ExplainMisplacedEnd(std::string_view name) const {
+    if (EqualNoCase(name, "record") && m_expected > Field)
+        return "record terminated within field";
+    if (EqualNoCase(name, "record") && !m_groups.empty())
+        return "record terminated within group";
+    return EqualNoCase(name, "g") && m_groups.empty() ? "invalid group end tag" : nullptr;
+}
+
 void CImportOPSXReader::StartDocument(const CAttributes &attributes) {
     m_isOwnSource = EqualNoCase(attributes.Get("source"), kOpsxSource);
     if (attributes.GetInt("version") < kOpsxVersion)
@@ -99,7 +107,8 @@ void CImportOPSXReader::StartField(const CAttributes &attributes) {
     const int fid = attributes.GetInt("fid");
     const std::string_view type = attributes.Get("type");
     m_type = type.empty() ? DefaultOpsxType(fid) : ParseOpsxType(type);
-    m_format = TextFromXml(attributes.Get("format"));
+    if (m_type == OpsxType::Currency)
+        m_format = TextFromXml(attributes.Get("format"));
     m_elements.push_back({fid, m_groups.empty() ? 0 : m_groups.back(), attributes.Get("short") == "1", {}});
     m_text.clear();
 }

@@ -44,6 +44,7 @@ private:
     void OnStartElement(std::string_view name, const CAttributes &attributes) override;
     void OnEndElement() override;
     void OnCharacterData(std::string_view text) override;
+    const char *ExplainMisplacedEnd(std::string_view name) const override;
     Element Classify(std::string_view name) const;
     void StartDocument(const CAttributes &attributes);
     void StartRecord();

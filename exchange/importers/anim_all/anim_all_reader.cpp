@@ -1,7 +1,7 @@
 #include "exchange/importers/anim_all/anim_all_reader.h"
 
-#include "core/messages.h"
 #include "db/schema/field_catalogue.h"
+#include "exchange/import/text_source.h"
 #include "persist/text_form.h"
 #include "platform/data/code_page.h"
 
@@ -79,10 +79,7 @@ CImportReader::Result CImportAnimAllReader::ReadRecord(CImportTarget &target) {
     while (ReadRawRecord())
         if (Send({target, m_register}))
             return Result::Record;
-    if (!ferror(m_file.get()))
-        return Result::End;
-    WarningBox(nullptr, 0, "%s", FileErrorText(kReadFile, m_options.m_path).GetString());
-    return Result::Cancelled;
+    return ReportReadError(m_file.get(), m_options.m_path) ? Result::Cancelled : Result::End;
 }
 
 CString CImportAnimAllReader::GetTrimmed(int index) const {

@@ -5,6 +5,7 @@
 #include "core/preferences.h"
 #include "core/texts.h"
 #include "db/register.h"
+#include "exchange/import/text_source.h"
 #include "platform/data/code_page.h"
 #include "records/text_conditions.h"
 
@@ -75,10 +76,8 @@ CImportReader::Result CImportKcbsMergeReader::ReadRecord(CImportTarget &target) 
         else if (m_kind != kAddition && !std::ranges::count(kUnusedKinds, m_kind))
             AddReportLine("unrecognized line");
     }
-    if (ferror(m_file.get())) {
-        WarningBox(nullptr, 0, "%s", FileErrorText(kReadFile, m_options.m_path).GetString());
+    if (ReportReadError(m_file.get(), m_options.m_path))
         return Result::Cancelled;
-    }
     return m_report.IsEmpty() || m_showReport(m_report) ? Result::End : Result::Cancelled;
 }
 

@@ -49,6 +49,15 @@ TEST_F(ImportTextTest, FixedColumns) {
     EXPECT_EQ(ReadText(""), Lines{"Could not find any text on the clipboard to import"});
 }
 
+TEST_F(ImportTextTest, ADamagedFileIsStillRead) {
+    m_options.m_path = GetPath("in.csv");
+    for (const BOOL isDelimited : {TRUE, FALSE}) {
+        SetImportLayout(m_dogs, kTwoColumns, [=](CImportLayout &layout) { layout.m_isDelimited = isDelimited; });
+        DamageFile("in.csv", "\xEF\xBB\xBF\"Ch\",Zo\xC3\xAB\r\n,Rex\r\n",
+                   [&] { Read(CImportTextReader(m_dogs, m_options)); });
+    }
+}
+
 TEST_F(ImportTextTest, Utf8IsConvertedOnlyWhenAllOfTheFileIsValid) {
     SetImportLayout(m_dogs, {{field::Name}});
     EXPECT_EQ(ReadText("\xEF\xBB\xBF"

@@ -215,6 +215,9 @@ TEST_F(XmlTest, ADamagedFileIsRefusedWithAMessage) {
     const std::pair<std::string, const char *> cases[] = {
         {nest(26), "OPSX format error: stack overflow"},
         {"<opsg version='1'/>", "OPSX format error: invalid/unsupported OPSX version seen"},
+        {Wrap("<f fid='500'>Rex"), "OPSX format error: record terminated within field"},
+        {Wrap("<g>\n<f fid='633'>Lee</f>"), "OPSX format error: record terminated within group near line 2"},
+        {Wrap("<f fid='633'>Lee</f></g>"), "OPSX format error: invalid group end tag"},
         {"<?xml version='1.0' encoding='iso-8859-15'?><opsg/>", "XML parse error near line 1: unknown encoding"},
         {"<opsg version='2'>" + std::string(70000, '\n') + "</a>\n\n",
          "XML parse error near line 70001: mismatched tag"},
