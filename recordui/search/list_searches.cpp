@@ -120,21 +120,11 @@ bool CListSearches::CanAddFavourite() const {
 void CListSearches::AddFavourite() {
     CPersistentObjectArray<CSavedSearch> &favourites = GetRegister().m_savedSearches;
     const CString kind = SavedSearchKindName(FALSE);
-    const CItemNamePrompt question{
-        .title = "New " + kind,
-        .prompt = "Enter a name for the new " + InSmallLetters(kind) + ":",
-        .kindName = kind,
-        .allowedCharacters = kBasicItemNameCharacters,
-        .isTaken =
-            [&](const CString &name) {
-                for (int i = 0; i < favourites.GetSize(); ++i)
-                    if (favourites[i]->m_name.CompareNoCase(name) == 0)
-                        return true;
-                return false;
-            },
-    };
+    CStringArray takenNames;
+    for (int i = 0; i < favourites.GetSize(); ++i)
+        takenNames.Add(favourites[i]->m_name);
     CString name = "New " + kind;
-    if (!question.Ask(name, nullptr))
+    if (!PromptNewItemName(name, nullptr, kind, takenNames))
         return;
     m_lastSearch->m_name = name;
     favourites.Add(std::make_unique<CSavedSearch>(*std::exchange(m_lastSearch, {})));

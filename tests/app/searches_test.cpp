@@ -74,14 +74,48 @@ TEST_F(Searches, RepeatingAFindModifiesNothing) {
     });
 }
 
+TEST_F(Searches, CancellingOrRepeatingASearchModifiesNothing) {
+    RunWithHerd([](CMainFrame &, CRecordListView &view, CRegister &dogs) {
+        CMessageScript messages;
+        const CSteps::Step finish = [&] {
+            messages.Expect("matching record(s) found");
+            for (int button : {ID_WIZNEXT, ID_WIZNEXT, ID_WIZFINISH})
+                Click(Top(), button);
+        };
+        const CSavedSearch search = MakeSearch(dogs, "Windermoors", field::Name, "Wind");
+        dogs.m_lastFilter = search.m_filter;
+        messages.Expect("matching record(s) found");
+        view.m_searches.ShowSearchResults(search);
+        dogs.GetDocument().SetModifiedFlag(FALSE);
+
+        Choose(command::PowerFind, {[] { Press(VK_RETURN); }});
+        Choose(command::Search, {finish});
+        for (UINT id : std::initializer_list<UINT>{
+                 command::Find, command::PowerFind, command::Search, command::AddFavourite, command::OrganiseFavourites,
+                 command::FindAndReplace, command::DetectInconsistencies, command::DatabaseProperties,
+                 command::RecentEmails, command::RecentWebSites})
+            Choose(id, {[] { Press(VK_ESCAPE); }});
+        EXPECT_FALSE(dogs.GetDocument().IsModified());
+
+        Choose(command::AddFavourite, {[] { Type("Mine\n"); }});
+        ASSERT_EQ(dogs.m_savedSearches.GetSize(), 1);
+        EXPECT_STREQ(dogs.m_savedSearches[0]->m_name, "Mine");
+        EXPECT_TRUE(dogs.m_savedSearches[0]->m_filter.IsEqual(search.m_filter));
+        EXPECT_FALSE(view.m_searches.CanAddFavourite());
+    });
+}
+
 TEST_F(Searches, FindNextVisitsWhatASearchLists) {
     RunWithHerd([](CMainFrame &frame, CRecordListView &view, CRegister &dogs) {
         std::mt19937 random(15);
         const CString byName;
-        for (int round = 0; round < 12; ++round) {
+        for (int round = 0; round < 20; ++round) {
             const auto anyBeginning = [&] { return GetName(dogs, int(random() % 30)).Left(1 + int(random() % 2)); };
             CSavedSearch search = MakeSearch(dogs, "Some", field::Name, anyBeginning());
-            search.m_filter.Add(MakeCondition(dogs, field::Sex));
+            const int others[] = {field::Sex, field::Breed, field::DateOfBirth, field::Father, field::Owner};
+            const CFieldValue &value =
+                dogs.GetRecord(GetDog(dogs, int(random() % 30))).GetFieldValue(others[random() % std::size(others)]);
+            value.AddEqualityCondition(search.m_filter.m_conditions, dogs);
             search.m_filter.m_matchAny = random() % 2;
 
             std::set<int> visited;

@@ -31,8 +31,10 @@ static QString MatchEitherCase(const CString &pattern) {
 }
 
 // The last brackets hold what Qt looks for, divided by blanks; the user sees what stands before them.
-static QString MakeNameFilter(const CFileFilter &filter) {
+static QString MakeNameFilter(const CFileFilter &filter, bool isForSaving) {
     QStringList patterns;
+    if (isForSaving && filter.patterns != "*.*") // choosing the filter gives the name the end of its first pattern
+        patterns << TextToUnicode(filter.patterns.SpanExcluding(";"));
     for (int start = 0; start >= 0 && start < filter.patterns.GetLength();) {
         const int end = filter.patterns.Find(';', start);
         patterns << MatchEitherCase(filter.patterns.Mid(start, (end < 0 ? filter.patterns.GetLength() : end) - start));
@@ -57,7 +59,7 @@ int CFileDialog::DoModal() {
     dialog.setOption(QFileDialog::HideNameFilterDetails);
     QStringList filters;
     for (const CFileFilter &filter : m_filters)
-        filters << MakeNameFilter(filter);
+        filters << MakeNameFilter(filter, !m_bOpenFileDialog);
     if (!filters.isEmpty())
         dialog.setNameFilters(filters);
     dialog.setDefaultSuffix(TextToUnicode(m_defaultExtension));

@@ -39,7 +39,9 @@ protected:
 
 TEST_F(Replacing, EveryPageOpensAloneAndInsideTheDialog) {
     const std::vector<int> fields = FindFieldOfEachType(m_dogs, m_dogs.Schema().m_replaceableFields);
-    for (int fieldId : fields) {
+    std::vector<int> withTime = fields; // the program keeps all times itself
+    withTime.push_back(field::TimeCreated);
+    for (int fieldId : withTime) {
         const auto page = MakeReplacePage(m_dogs, fieldId);
         for (int time = 0; time < 2; ++time) {
             const CSteps steps{[&] {

@@ -156,6 +156,19 @@ TEST_F(Searching, ColumnsFollowTheirFieldUnlessRelabelled) {
     EXPECT_TRUE(search.m_columns.IsEqual(expected));
 }
 
+TEST_F(Searching, TheLastColumnCannotBeDoneWithout) {
+    CSavedSearch search = MakeSearch("");
+    search.m_columns = {field::Name};
+    const CSteps steps{[&] {
+        Next(), Next(), Click(Page(), kRemove);
+        m_messages.Expect("You must select at least one column");
+        Click(Top(), ID_WIZFINISH);
+        EXPECT_EQ(CWnd::GetFocus()->GetDlgCtrlID(), kAvailable);
+        Click(Top(), IDCANCEL);
+    }};
+    EXPECT_EQ(Edit(search), IDCANCEL);
+}
+
 TEST_F(Searching, NoConditionsMayMeanAllOnlyWhenAnyOneIsEnough) {
     CPowerFindDlg dialog(m_dogs, nullptr);
     dialog.m_editor.m_allowEmpty = TRUE;

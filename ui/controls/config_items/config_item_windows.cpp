@@ -15,15 +15,8 @@ static std::unique_ptr<CConfigItem> MakeItem(const CList &list) {
     return std::unique_ptr<CConfigItem>(static_cast<CConfigItem *>(list.m_itemClass.CreateObject()));
 }
 
-static BOOL PromptNewItemName(CList &list, CString &name, CWnd *parent, CObject *) {
-    const CItemNamePrompt question{
-        .title = "New " + list.m_kindName,
-        .prompt = "Enter a name for the new " + InSmallLetters(list.m_kindName) + ":",
-        .kindName = list.m_kindName,
-        .allowedCharacters = kBasicItemNameCharacters,
-        .isTaken = [&](const CString &entered) { return list.m_texts.Find(entered) != nullptr; },
-    };
-    return question.Ask(name, parent);
+static BOOL PromptNewName(CList &list, CString &name, CWnd *parent, CObject *) {
+    return PromptNewItemName(name, parent, list.m_kindName, list.GetNames());
 }
 
 static BOOL CreateConfigItem(CList &list, const CString &name, CWnd *parent, CObject *context, LPARAM option) {
@@ -114,7 +107,7 @@ static BOOL Organise(CList &list, CObject *context, CString *selected, const CSt
 void SetConfigItemWindows(std::span<const CConfigItemOrganiser> organisers) {
     g_organisers = organisers;
     g_configItemWindows = {
-        .promptNewName = PromptNewItemName,
+        .promptNewName = PromptNewName,
         .createItem = CreateConfigItem,
         .editItem = EditConfigItem,
         .validateName = ValidateItemName,

@@ -1,6 +1,8 @@
 #include "ui/controls/config_items/item_name_prompt.h"
 
+#include "core/compare.h"
 #include "core/messages.h"
+#include "persist/config_item.h"
 #include "ui/controls/edits/input_text_dlg.h"
 
 CString InSmallLetters(CString kindName) {
@@ -27,4 +29,15 @@ BOOL CItemNamePrompt::Ask(CString &name, CWnd *parent) const {
         WarningBox(nullptr, 0, "There is already a %s with the name '%s'.\n\nPlease choose a different name.",
                    InSmallLetters(kindName).GetString(), dialog.m_text.GetString());
     }
+}
+
+BOOL PromptNewItemName(CString &name, CWnd *parent, const CString &kindName, const CStringArray &takenNames) {
+    const CItemNamePrompt question{
+        .title = "New " + kindName,
+        .prompt = "Enter a name for the new " + InSmallLetters(kindName) + ":",
+        .kindName = kindName,
+        .allowedCharacters = kBasicItemNameCharacters,
+        .isTaken = [&](const CString &entered) { return FindInStringArray(takenNames, entered, true) >= 0; },
+    };
+    return question.Ask(name, parent);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/data/collections.h"
 #include "platform/data/string.h"
 
 #include <functional>
@@ -19,3 +20,5 @@ struct CItemNamePrompt {
 
     BOOL Ask(CString &name, CWnd *parent) const; // FALSE when the user cancelled; the name is as it was
 };
+
+BOOL PromptNewItemName(CString &name, CWnd *parent, const CString &kindName, const CStringArray &takenNames);

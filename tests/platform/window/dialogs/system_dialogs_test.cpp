@@ -39,6 +39,18 @@ TEST(SystemDialogs, FilesKeepTheirNamesWhateverTheyAre) {
     EXPECT_THAT(filters, ElementsAre("Texts (*.txt;*.csv) (*.[tT][xX][tT] *.[cC][sS][vV])", "All files (*.*) (*)"));
 }
 
+TEST(SystemDialogs, ChoosingAKindOfFileGivesTheNameItsPlainExtension) {
+    CFileDialog dialog(FALSE, "png", "Rex.png", 0);
+    dialog.m_filters = {{"PNG", "*.png"}, {"JPEG", "*.jpg;*.jpeg"}};
+    CSteps steps{[] {
+        auto &shown = GetOpen<QFileDialog>();
+        shown.selectNameFilter(shown.nameFilters().back());
+        QMetaObject::invokeMethod(&shown, "accept");
+    }};
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+    EXPECT_THAT(dialog.GetPathName().GetString(), testing::EndsWith("/Rex.jpg"));
+}
+
 TEST(SystemDialogs, CustomColoursComeBackAfterCancel) {
     std::array<COLORREF, 16> custom{};
     COLORREF colour = RGB(1, 2, 3);
