@@ -4,6 +4,7 @@
 #include "db/text/global_codes.h"
 #include "forms/properties/page_controls.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
+#include "ui/framework/drawing/shared_drawing.h"
 
 enum : int { kPreview = 39939, kLabel };
 
@@ -12,7 +13,8 @@ BOOL CPictureBoxPage::OnInitDialog() {
     m_preview.CreateOverControl(this, kPreview, "img");
     if (const int recordNo = m_boxSheet.m_recordNo; recordNo != kNoRecord)
         m_preview.LoadPicture(
-            GetRegister().ExpandRecordTemplate(recordNo, MakeFieldCode(m_namePrefix + "PictureFileName")), {}, TRUE);
+            GetRegister().ExpandRecordTemplate(recordNo, MakeFieldCode(m_namePrefix + "PictureFileName")),
+            {.resolution = ScreenPixelsPerInch(), .colourFlag = TRUE}, TRUE);
     m_preview.AllowShow(TRUE);
     return result;
 }

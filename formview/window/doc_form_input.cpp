@@ -43,6 +43,14 @@ void CDocFormWnd::InvalidateBox(const CBox &box) {
     }
 }
 
+void CDocFormWnd::ScrollIntoView(const CBox &box) {
+    const std::vector<CRect> rects = GetClientRects(box);
+    if (rects.empty() || IsBoxVisible(box))
+        return;
+    const CPoint distance = rects.front().CenterPoint() - GetClientRect().CenterPoint();
+    OnScrollBy(distance.x, distance.y);
+}
+
 // --- The selection
 
 CBox *CDocFormWnd::FindSelectedBox(int *index) const {
@@ -141,8 +149,9 @@ void CDocFormWnd::OnKeyDown(UINT key, UINT repeat, UINT flags) {
     UpdateCursorIfInside();
     if (int index = 0; key == VK_TAB && FindSelectedBox(&index)) {
         const int count = m_form.GetBoxCount(), step = GetModifierKeyFlags() & MK_SHIFT ? -1 : 1;
-        SelectBox(m_form.GetBox((index + step + count) % count).GetName());
-        return;
+        const CBox &next = m_form.GetBox((index + step + count) % count);
+        SelectBox(next.GetName());
+        return ScrollIntoView(next); // Enter opens only a box that can be seen
     }
     CZoomScrollWnd::OnKeyDown(key, repeat, flags);
     Default(); // the keys for the context menu and for help

@@ -105,6 +105,7 @@ private:
     // --- doc_form_input.cpp
     std::vector<CRect> GetClientRects(const CBox &box) const; // one for each page that it reaches
     CRect GetVisiblePart(const CBox &box) const;
+    void ScrollIntoView(const CBox &box); // unless some of it is
     CBox *FindSelectedBox(int *index = nullptr) const;
     LRESULT Notify(CDocFormNotify::ECode code, CBox *box, CPoint at, UINT keys, const CBox::CHit &hit = {});
     LRESULT NotifyOfMouse(CDocFormNotify::ECode code, CPoint at, UINT keys);

@@ -3,10 +3,15 @@
 #include "core/commands.h"
 #include "forms/frames/standard_frame_styles.h"
 #include "pedigree/built_in/built_in_forms.h"
+#include "pedigree/chart/ancestors_box.h"
 #include "platform/data/checked_cast.h"
 #include "platform/data/scopes.h"
 #include "tests/core/message_script.h"
+#include "tests/forms/sample_forms.h"
+#include "tests/formview/kept_printouts.h"
 #include "ui/framework/dialogs/my_property_sheet.h"
+
+#include <gmock/gmock.h>
 
 #include <numeric>
 
@@ -118,6 +123,47 @@ TEST_F(Design, AChangedBoxIsThereAfterARestart) {
         Save();
     });
     UseForm([&] { EXPECT_EQ(Shown().FindBox("Crest")->GetPlacedRect(), CRect(0, 0, 1200, 1125)); });
+}
+
+TEST_F(Design, EachKindOfBoxIsChangedByKeyboardAndPrintedAfterARestart) {
+    constexpr int kResetWidths = 41567;
+    CKeptPrintouts printer;
+    std::vector<DWORD> designed;
+    UseForm([&] {
+        CForm form;
+        MakeCertificate(form);
+        AddBox(form, {'r', "Ancestors", "p0:aa0 in", "U5:ap1%", "ap100%", "ap60%"});
+        form.m_pageDecoration.m_printerPaperName = "Default-Landscape";
+        Forms().SetItem("Mine", form.GetText(), -1);
+        m_pane->ShowForm("Mine");
+        Send(command::DesignMode);
+
+        const auto editAndGoOn = [](std::initializer_list<CSteps::Step> steps) {
+            const CSteps running(steps);
+            Press(VK_RETURN), Press(VK_TAB);
+        };
+        editAndGoOn({[] { Press({VK_MENU, 'C'}), Press(VK_RETURN); }});
+        editAndGoOn({[] { Press(VK_SPACE); }, [] { Press(VK_SPACE), Press(VK_RETURN); }, [] { Type("\t\t\n"); }});
+        editAndGoOn({[] { Type("Portrait\n"); }});
+        editAndGoOn({[] { Type("Gentle\nand quiet\t\n"); }});
+        editAndGoOn({[] { Press(VK_END), Type(", Esq.\t\n"); }});
+        editAndGoOn({[] { Type("3"), Click(Show(2), kResetWidths), Accept(); }});
+        LeaveDesignMode(IDYES);
+        designed = GetPixels(Window());
+        Save();
+    });
+    UseForm(
+        [&] {
+            Window().SetFocus(), Settle();
+            EXPECT_TRUE(GetPixels(Window()) == designed);
+            EXPECT_EQ(checked_cast<CAncestorsBox &>(*Shown().FindBox("Ancestors")).m_chart.m_count, 3);
+            Choose(command::Print, {Accept});
+            using testing::HasSubstr;
+            EXPECT_THAT(printer.ReadText(),
+                        testing::AllOf(HasSubstr("Sample custom logo"), testing::Not(HasSubstr("Sex:")),
+                                       HasSubstr("Portrait"), HasSubstr("Gentle\nand quiet"), HasSubstr(", Esq.")));
+        },
+        "Mine");
 }
 
 TEST_F(Design, ABoxThatOverlapsCanBeTakenBack) {

@@ -4,6 +4,7 @@
 #include "forms/kinds/logo_box.h"
 #include "forms/kinds/text_areas_box.h"
 #include "forms/properties/box_property_sheet.h"
+#include "pictures/preview/picture_wnd.h"
 #include "platform/data/scopes.h"
 #include "tests/driver/driver.h"
 #include "tests/records/kennel.h"
@@ -245,6 +246,17 @@ TEST_F(BoxProperties, EnterBeginsALineAndADoubleClickOpensALargerWindow) {
     const CTextAreas &areas = Get<CTextAreasBox>("Remarks").m_data.m_areas;
     EXPECT_STREQ(areas[kRight].text, "a\r\nb");
     EXPECT_STREQ(areas[kLeft].text, "c");
+}
+
+TEST_F(BoxProperties, ThePictureOfTheDogKeepsItsProportions) {
+    Edit("Picture", {[] {
+             CWnd *child = Page().GetTopWindow();
+             while (child && !dynamic_cast<CPictureWnd *>(child))
+                 child = child->GetNextWindow();
+             const CPicture &picture = checked_cast<CPictureWnd &>(*child).GetPicture();
+             EXPECT_NEAR(picture.GetScaleX() / picture.GetScaleY(), 4.0 / 3, 0.01);
+             Accept();
+         }});
 }
 
 TEST_F(BoxProperties, ALogoPictureMustExist) {
