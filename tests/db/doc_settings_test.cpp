@@ -34,6 +34,8 @@ TEST(DocSettings, AreKeptByTheNameOfTheFile) {
     EXPECT_EQ(loaded.GetIndexName(1), "breed");
     EXPECT_EQ(loaded.GetListText(0, CDocSettings::ExportData), "x,y");
     EXPECT_EQ(loaded.GetDocFormPrintMRU(1).m_entries, CStringArray{"Form"});
+    EXPECT_TRUE(loaded.GetDocFormPrintMRU(-1).m_entries.IsEmpty()) << "a number below 0 empties them all";
+    EXPECT_TRUE(loaded.GetDocFormPrintMRU(1).m_entries.IsEmpty());
     EXPECT_EQ(loaded.m_inconsistencyChecks, 5u);
 
     key.DeleteValue("Schema");

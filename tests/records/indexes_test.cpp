@@ -33,6 +33,8 @@ TEST_F(CIndexTest, DefaultIndexes) {
     EXPECT_FALSE(m_document.IsModified());
     EXPECT_STREQ(m_dogs.FindIndex("D-UNIQ")->m_displayName, "dogs");
     EXPECT_STREQ(m_dogs.FindIndex("breed")->m_displayName, "By breed");
+    EXPECT_TRUE(m_dogs.FindIndex("breed")->m_listFlag);
+    EXPECT_FALSE(m_dogs.FindIndex("s-a-all-byname")->m_listFlag);
 
     // What was removed comes back, what was renamed follows the user's words.
     m_dogs.m_indexes.RemoveAll();

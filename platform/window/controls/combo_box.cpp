@@ -3,6 +3,7 @@
 #include "platform/data/system.h"
 #include "platform/window/controls/drop_list.h"
 #include "platform/window/core/behaviours.h"
+#include "platform/window/drawing/system_colours.h"
 
 #include <QApplication>
 #include <QStyleOption>
@@ -91,6 +92,9 @@ private:
     void FitOpenList(); // its items have changed
 
     void Paint() override;
+    void DrawFace(CDC &dc) const;
+
+    static constexpr int kButtonWidth = 19;
 
     std::shared_ptr<CItems> m_items;
     CEditHook m_hook;
@@ -214,19 +218,9 @@ void CComboBehaviour::KeepFieldHeight() {
     Redraw();
 }
 
-static QStyleOptionComboBox MakeOption(CSize size, bool enabled, bool editable, QStyle::State added) {
-    QStyleOptionComboBox option;
-    PrepareOption(option, size, enabled, added);
-    option.editable = editable;
-    option.subControls = QStyle::SC_ComboBoxFrame | QStyle::SC_ComboBoxArrow | QStyle::SC_ComboBoxEditField;
-    return option;
-}
-
 CRect CComboBehaviour::GetField() const {
-    const QStyleOptionComboBox option = MakeOption(GetClient().Size(), true, true, {});
-    const QRect field =
-        QApplication::style()->subControlRect(QStyle::CC_ComboBox, &option, QStyle::SC_ComboBoxEditField);
-    return CRect(3, 3, field.right(), GetClient().bottom - 3);
+    const CRect client = GetClient();
+    return CRect(3, 3, client.right - kButtonWidth - 2, client.bottom - 3);
 }
 
 LRESULT CComboBehaviour::OnListMessage(UINT message, WPARAM wParam, LPARAM lParam) {
@@ -347,8 +341,10 @@ void CComboBehaviour::Open() {
     if (!node)
         return;
     node->font = m_node.font;
-    m_beforeOpening = m_current;
     m_textBeforeOpening = CWnd::FromHandle(m_node.handle)->GetWindowText();
+    if (m_current < 0 && IsEditable()) // what was typed, or set as a text, may be an item
+        m_current = m_items->Find(-1, m_textBeforeOpening, true);
+    m_beforeOpening = m_current;
     auto &list = static_cast<CDropList &>(*node->behaviour);
     SendMessage(m_list, LB_SETHORIZONTALEXTENT, m_extent);
     list.Open(m_items, m_current, [this](int index) {
@@ -458,16 +454,37 @@ bool CComboBehaviour::OnKey(UINT key, bool alt) {
     return true;
 }
 
+// A button as a whole, or a field that a button ends, as it ends an edit box.
+void CComboBehaviour::DrawFace(CDC &dc) const {
+    const CRect client = GetClient();
+    CRect button(client.right - kButtonWidth, 0, client.right, client.bottom);
+    const QStyle::State focus = IsFocusInside() ? QStyle::State_HasFocus : QStyle::State_None;
+    QStyleOptionButton face;
+    PrepareOption(face, client.Size(), m_node.enabled, focus | (IsOpen() ? QStyle::State_On : QStyle::State_Raised));
+    DrawStyled(dc, {}, QStyle::PE_PanelButtonCommand, face);
+
+    if (IsEditable() || m_items->IsOwnerDrawn()) {
+        const int saved = dc.SaveDC();
+        dc.ExcludeClipRect(button);
+        const CBrush inside(GetSysColor(m_node.enabled ? COLOR_WINDOW : COLOR_BTNFACE));
+        dc.FillRect(CRect(1, 1, client.right, client.bottom - 1), &inside);
+        QStyleOptionFrame frame;
+        PrepareOption(frame, client.Size(), m_node.enabled, focus);
+        DrawStyled(dc, {}, QStyle::PE_FrameLineEdit, frame);
+        dc.RestoreDC(saved);
+        dc.DrawEdge(button, BDR_SUNKENOUTER, BF_LEFT);
+    }
+    QStyleOption arrow;
+    PrepareOption(arrow, button.Size(), m_node.enabled);
+    DrawStyled(dc, button.TopLeft(), QStyle::PE_IndicatorArrowDown, arrow);
+}
+
 void CComboBehaviour::Paint() {
     CPaintDC dc(m_node.handle);
     if (!dc.GetPainter())
         return;
     BeginText(dc, WM_CTLCOLORSTATIC);
-    QStyle::State state = QStyle::State_None;
-    state.setFlag(QStyle::State_HasFocus, IsFocusInside());
-    state.setFlag(QStyle::State_On, IsOpen());
-    const bool hasWhiteField = IsEditable() || m_items->IsOwnerDrawn();
-    DrawStyled(dc, {}, QStyle::CC_ComboBox, MakeOption(GetClient().Size(), m_node.enabled, hasWhiteField, state));
+    DrawFace(dc);
     if (IsEditable())
         return;
     CRect field = GetField();

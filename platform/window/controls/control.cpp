@@ -1,5 +1,7 @@
 #include "platform/window/controls/control.h"
 
+#include "platform/window/drawing/whole_pixels.h"
+
 #include <QApplication>
 #include <QPainter>
 #include <QStyleOption>
@@ -87,25 +89,39 @@ void PrepareOption(QStyleOption &option, CSize size, bool enabled, QStyle::State
     option.state.setFlag(QStyle::State_KeyboardFocusChange, added & QStyle::State_HasFocus);
 }
 
-// Each part stands at (0, 0) of its option: the style misplaces pieces of complex ones elsewhere.
-template <class Draw> static void DrawAt(CDC &dc, POINT at, Draw draw) {
+// Each part stands at (0, 0) of its option: the style misplaces pieces of it elsewhere.
+template <class Draw> static void DrawAt(CDC &dc, POINT at, QStyleOption &option, CWholePixels::EKind kind, Draw draw) {
     QPainter *painter = dc.GetPainter();
     if (!painter)
         return;
-    painter->save();
-    painter->translate(at.x, at.y);
+    const CWholePixels pixels(*painter, option.rect.translated(ToQt(at)), kind);
+    const QRect rect = std::exchange(option.rect, pixels.GetRect());
     draw(*QApplication::style(), painter);
-    painter->restore();
+    option.rect = rect;
 }
 
-void DrawStyled(CDC &dc, POINT at, QStyle::ControlElement element, const QStyleOption &option) {
-    DrawAt(dc, at, [&](QStyle &style, QPainter *painter) { style.drawControl(element, &option, painter); });
+static CWholePixels::EKind GetKind(QStyle::PrimitiveElement element) {
+    switch (element) {
+    case QStyle::PE_IndicatorCheckBox:
+    case QStyle::PE_IndicatorRadioButton:
+        return CWholePixels::indicator;
+    case QStyle::PE_IndicatorArrowUp:
+    case QStyle::PE_IndicatorArrowDown:
+    case QStyle::PE_IndicatorArrowLeft:
+    case QStyle::PE_IndicatorArrowRight:
+    case QStyle::PE_IndicatorBranch:
+        return CWholePixels::sign;
+    default:
+        return CWholePixels::frame;
+    }
 }
 
-void DrawStyled(CDC &dc, POINT at, QStyle::PrimitiveElement element, const QStyleOption &option) {
-    DrawAt(dc, at, [&](QStyle &style, QPainter *painter) { style.drawPrimitive(element, &option, painter); });
+void DrawStyled(CDC &dc, POINT at, QStyle::ControlElement element, QStyleOption &option) {
+    DrawAt(dc, at, option, CWholePixels::frame,
+           [&](QStyle &style, QPainter *painter) { style.drawControl(element, &option, painter); });
 }
 
-void DrawStyled(CDC &dc, POINT at, QStyle::ComplexControl control, const QStyleOptionComplex &option) {
-    DrawAt(dc, at, [&](QStyle &style, QPainter *painter) { style.drawComplexControl(control, &option, painter); });
+void DrawStyled(CDC &dc, POINT at, QStyle::PrimitiveElement element, QStyleOption &option) {
+    DrawAt(dc, at, option, GetKind(element),
+           [&](QStyle &style, QPainter *painter) { style.drawPrimitive(element, &option, painter); });
 }

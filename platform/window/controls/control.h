@@ -10,7 +10,6 @@
 #include <QStyle>
 
 class QStyleOption;
-class QStyleOptionComplex;
 
 class CControl : public CBehaviour {
 public:
@@ -45,6 +44,5 @@ int GetScrollTarget(UINT code, int position, int at, int line, int page, int las
 
 // Parts of controls in the desktop's look. The state is that of an enabled or a disabled part, with what is added.
 void PrepareOption(QStyleOption &option, CSize size, bool enabled, QStyle::State added = QStyle::State_None);
-void DrawStyled(CDC &dc, POINT at, QStyle::ControlElement element, const QStyleOption &option);
-void DrawStyled(CDC &dc, POINT at, QStyle::PrimitiveElement element, const QStyleOption &option);
-void DrawStyled(CDC &dc, POINT at, QStyle::ComplexControl control, const QStyleOptionComplex &option);
+void DrawStyled(CDC &dc, POINT at, QStyle::ControlElement element, QStyleOption &option);
+void DrawStyled(CDC &dc, POINT at, QStyle::PrimitiveElement element, QStyleOption &option);

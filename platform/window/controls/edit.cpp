@@ -461,11 +461,18 @@ void CEditBehaviour::ShowMenu(LPARAM place) {
         SendMessage(m_node.handle, items[chosen - 1].message, 0, items[chosen - 1].lParam);
 }
 
+// A value that cannot be changed must still be read, which the grey of labels is too faint for.
+static QColor GetDisabledColour() {
+    const QColor grey = ToQt(GetSysColor(COLOR_GRAYTEXT)), text = ToQt(GetSysColor(COLOR_BTNTEXT));
+    const auto mix = [](int greyPart, int textPart) { return (3 * greyPart + 2 * textPart) / 5; };
+    return {mix(grey.red(), text.red()), mix(grey.green(), text.green()), mix(grey.blue(), text.blue())};
+}
+
 void CEditBehaviour::UpdateColours(CDC &dc) {
     const bool writable = m_node.enabled && !IsReadOnly();
     const CBrush brush = EraseControl(m_node, writable ? WM_CTLCOLOREDIT : WM_CTLCOLORSTATIC, dc);
     const QColor back = brush.m_kind == CBrush::hollow ? QColor(Qt::transparent) : ToQt(brush.m_colour);
-    const QColor text = ToQt(m_node.enabled ? dc.GetTextColor() : GetSysColor(COLOR_GRAYTEXT));
+    const QColor text = m_node.enabled ? ToQt(dc.GetTextColor()) : GetDisabledColour();
     const bool focused = HasFocus(); // without it the selection stays, but does not show
 
     QPalette palette = QApplication::palette();

@@ -1,6 +1,7 @@
 #include "platform/window/controls/scroll_bar_part.h"
 
 #include "platform/window/core/convert.h"
+#include "platform/window/drawing/whole_pixels.h"
 
 #include <QApplication>
 #include <QPainter>
@@ -35,11 +36,9 @@ static QRect GetRect(const CScrollBarPart &bar, QStyle::SubControl part) {
 
 void CScrollBarPart::Draw(QPainter &painter, POINT at) const {
     const QStyleOptionSlider option = MakeOption(*this);
-    painter.save();
-    painter.translate(at.x, at.y);
+    const CWholePixels pixels(painter, option.rect.translated(ToQt(at)), CWholePixels::sign);
     painter.setClipRect(option.rect.adjusted(-1, -1, 0, 0), Qt::IntersectClip); // the style draws the thumb wider
     QApplication::style()->drawComplexControl(QStyle::CC_ScrollBar, &option, &painter);
-    painter.restore();
 }
 
 QStyle::SubControl CScrollBarPart::HitTest(POINT point) const {

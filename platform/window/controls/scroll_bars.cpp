@@ -5,6 +5,7 @@
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/window_tree.h"
 #include "platform/window/drawing/system_colours.h"
+#include "platform/window/drawing/whole_pixels.h"
 
 #include <QApplication>
 #include <QPainter>
@@ -57,6 +58,8 @@ static void DrawFieldFrame(CNode &node, QPainter &painter) {
     const bool isGrey = node.className == "Static" || (isEdit && (!node.enabled || node.style & ES_READONLY));
     QStyleOptionFrame option;
     PrepareOption(option, node.rect.Size(), node.enabled, hasFocus ? QStyle::State_HasFocus : QStyle::State_None);
+    const CWholePixels pixels(painter, option.rect);
+    option.rect = pixels.GetRect();
     painter.fillRect(option.rect, ToQt(GetSysColor(COLOR_BTNFACE)));
     if (HasButtonBehind(node))
         option.rect.adjust(0, 0, kCorner, 0);
@@ -71,7 +74,8 @@ static void DrawBorder(CNode &node, QPainter &painter) {
         DrawFieldFrame(node, painter);
     if (GetBorderWidth(node.style, 0) == 0)
         return;
-    const QRect outer = QRect(QPoint(), ToQt(node.rect.Size())).adjusted(inset, inset, -inset, -inset);
+    const CWholePixels pixels(painter, QRect(QPoint(), ToQt(node.rect.Size())).adjusted(inset, inset, -inset, -inset));
+    const QRect outer = pixels.GetRect();
     painter.fillRect(outer, ToQt(GetSysColor(COLOR_OUTLINE)));
     painter.fillRect(outer.adjusted(1, 1, -1, -1), ToQt(GetSysColor(COLOR_BTNFACE)));
 }
@@ -90,7 +94,7 @@ void PaintFrame(CNode &node) {
         return;
     QImage image = surface->GetImage();
     QPainter painter(&image);
-    painter.setClipRegion(frame);
+    SetWholePixelClip(painter, frame);
     painter.translate(origin.x, origin.y);
     DrawBorder(node, painter);
     for (int bar : {SB_HORZ, SB_VERT})

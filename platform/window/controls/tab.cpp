@@ -1,8 +1,11 @@
 #include "platform/window/controls/tab.h"
 
+#include "platform/data/code_page.h"
 #include "platform/window/controls/control.h"
 #include "platform/window/controls/tool_tip.h"
 #include "platform/window/core/behaviours.h"
+#include "platform/window/drawing/whole_pixels.h"
+#include "platform/window/frames/menu_data.h"
 
 #include <QApplication>
 #include <QPainter>
@@ -30,6 +33,7 @@ private:
     void Choose(int index); // by the user
     int HitTest(CPoint client) const;
     bool OnKey(UINT key);
+    bool ChooseByLetter(char letter);
 
     void Layout();
     void ShowCurrent(); // in a single row that is too long
@@ -106,6 +110,10 @@ LRESULT CTabBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
         *reinterpret_cast<RECT *>(lParam) = m_tabs[index].place;
         return TRUE;
 
+    case WM_SYSCHAR: // offered by the dialog
+        if (ChooseByLetter(char(wParam)))
+            return TRUE;
+        break;
     case WM_GETDLGCODE:
         return DLGC_WANTARROWS | DLGC_WANTCHARS;
     case WM_NCHITTEST: // by screen position
@@ -178,6 +186,15 @@ bool CTabBehaviour::OnKey(UINT key) {
     if (step != 0 && Has(m_current + step))
         Choose(m_current + step);
     return step != 0;
+}
+
+// Of several tabs with that letter underlined, the next.
+bool CTabBehaviour::ChooseByLetter(char letter) {
+    const int count = int(m_tabs.size());
+    for (int step = 1; step <= count; ++step)
+        if (const int index = (m_current + step) % count; GetMnemonic(m_tabs[index].item.text) == LowerChar(letter))
+            return Choose(index), true;
+    return false;
 }
 
 // Rows are counted from the top; that of the current tab touches the display area.
@@ -323,9 +340,10 @@ void CTabBehaviour::DrawTab(CDC &dc, int index) {
     else if (!first && index - 1 == m_current)
         option.selectedPosition = QStyleOptionTab::PreviousIsSelected;
     // By way of a picture: the style sets a clip of its own and would draw over what lies in front.
-    const double ratio = dc.GetPainter()->device()->devicePixelRatioF();
-    QImage shape(option.rect.size() * ratio, QImage::Format_ARGB32_Premultiplied);
-    shape.setDevicePixelRatio(ratio);
+    const int unit = std::max(1, int(dc.GetPixelRatio()));
+    QImage shape(ToDevicePixels(*dc.GetPainter(), ToQt(tab.place)).size(), QImage::Format_ARGB32_Premultiplied);
+    shape.setDevicePixelRatio(unit);
+    option.rect.setSize(shape.size() / unit);
     shape.fill(Qt::transparent);
     QPainter painter(&shape);
     QApplication::style()->drawControl(QStyle::CE_TabBarTabShape, &option, &painter);

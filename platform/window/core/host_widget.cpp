@@ -8,6 +8,7 @@
 #include <QPainter>
 #include <QWindow>
 
+#include <QScreen>
 #include <cmath>
 
 // Only dialogs and tools are kept above their owners.
@@ -152,22 +153,31 @@ void CHostWidget::Retire() {
     deleteLater(); // one of its events may be on the stack
 }
 
-void CHostWidget::paintEvent(QPaintEvent *event) {
-    QPainter painter(this);
-    const QImage image = m_surface->GetImage();
-    const double ratio = m_surface->ratio;
-    for (const QRect &rect : event->region())
-        painter.drawImage(QRectF(rect), image,
-                          QRectF(rect.x() * ratio, rect.y() * ratio, rect.width() * ratio, rect.height() * ratio));
+void CHostWidget::paintEvent(QPaintEvent *) {
+    QPainter(this).drawImage(QPoint(), m_surface->GetImage());
+    if (std::exchange(m_isNewOnScreen, false))
+        QMetaObject::invokeMethod(this, &CHostWidget::KeepTitleInSight, Qt::QueuedConnection);
+}
+
+// The program places the inside of a window. How much the window manager puts around it is known only once it shows.
+void CHostWidget::KeepTitleInSight() {
+    const int hidden = screen()->availableGeometry().top() - frameGeometry().top();
+    if (hidden > 0 && isVisible() && !IsPopup() && GetShowState() == SW_RESTORE)
+        setGeometry(geometry().translated(0, hidden));
 }
 
 bool CHostWidget::event(QEvent *event) {
     if (!m_window)
         return QWidget::event(event);
     switch (event->type()) {
+    case QEvent::Show:
+        m_isNewOnScreen = true;
+        break;
+    case QEvent::WindowStateChange:
+        m_isNewOnScreen = true;
+        [[fallthrough]];
     case QEvent::Resize:
     case QEvent::Move:
-    case QEvent::WindowStateChange:
         QueueHostEvent(m_window, EHostEvent::placed);
         break;
     case QEvent::Close:

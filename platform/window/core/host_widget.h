@@ -32,9 +32,11 @@ protected:
 
 private:
     void SetFixed(bool fixed);
+    void KeepTitleInSight();
 
     HWND m_window;
     std::shared_ptr<CSurface> m_surface;
     QRegion m_dirty;
-    bool m_fixedSize = false; // the user cannot change it
+    bool m_fixedSize = false;     // the user cannot change it
+    bool m_isNewOnScreen = false; // shown or restored, and not painted since
 };

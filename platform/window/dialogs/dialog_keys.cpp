@@ -191,6 +191,13 @@ static bool GoToMnemonic(CNode &dialog, CNode *from, char letter) {
     return true;
 }
 
+static bool GoToTab(const CNode &dialog, char letter) {
+    const std::vector<CNode *> controls = ListControls(dialog);
+    const auto tabs = std::ranges::find_if(
+        controls, [](const CNode *control) { return control->className == "TabControl" && CanTakeFocus(*control); });
+    return tabs != controls.end() && SendMessage((*tabs)->handle, WM_SYSCHAR, BYTE(letter));
+}
+
 static void MoveInGroup(CNode &dialog, CNode &from, bool back) {
     CNode *next = FindInGroup(dialog, from, back);
     if (!next || next == &from)
@@ -239,7 +246,9 @@ static bool HandleDialogKey(CNode &dialog, const MSG &message) {
     const bool isLetter =
         message.message == WM_SYSCHAR || (message.message == WM_CHAR && message.wParam > ' ' &&
                                           !(GetCode(*focused, &message) & (DLGC_WANTCHARS | DLGC_WANTALLKEYS)));
-    return isLetter && GoToMnemonic(dialog, focused.get(), LowerChar(char(message.wParam)));
+    const char letter = LowerChar(char(message.wParam));
+    return isLetter &&
+           (GoToMnemonic(dialog, focused.get(), letter) || (message.message == WM_SYSCHAR && GoToTab(dialog, letter)));
 }
 
 BOOL CWnd::PreTranslateInput(MSG *message) {

@@ -1,6 +1,7 @@
 #include "platform/window/core/convert.h"
 #include "platform/window/desktop/system_metrics.h"
 #include "platform/window/drawing/dc_target.h"
+#include "platform/window/drawing/whole_pixels.h"
 
 #include <QGuiApplication>
 #include <QPainter>
@@ -140,7 +141,7 @@ void CDC::PlacePainter() {
         return;
     const QTransform toImage = QTransform::fromTranslate(m_target->origin.x, m_target->origin.y);
     m_painter->setWorldTransform(toImage);
-    m_painter->setClipRegion(GetClip());
+    SetWholePixelClip(*m_painter, GetClip());
     m_painter->setWorldTransform(GetMapping() * toImage);
 }
 

@@ -1,6 +1,8 @@
+#include "platform/window/controls/control.h"
 #include "platform/window/core/convert.h"
 #include "platform/window/drawing/dc_target.h"
 #include "platform/window/drawing/system_colours.h"
+#include "platform/window/drawing/whole_pixels.h"
 
 #include <QApplication>
 #include <QPainter>
@@ -127,21 +129,23 @@ void CDC::DrawFocusRect(const RECT &rect) {
     if (!m_painter)
         return;
     const CCombining combining(*m_painter, R2_NOT);
+    const CWholePixels pixels(*m_painter, ToQt(rect));
+    const int right = pixels.GetRect().right(), bottom = pixels.GetRect().bottom();
     // Every other pixel, by its place: rectangles that touch join without a break.
     QList<QRect> dots;
-    const auto dot = [&dots](int x, int y) {
-        if ((x + y) % 2 == 0)
+    const auto dot = [&](int x, int y) {
+        if ((rect.left + x + rect.top + y) % 2 == 0)
             dots.append(QRect(x, y, 1, 1));
     };
-    for (int x = rect.left; x < rect.right; ++x) {
-        dot(x, rect.top);
-        if (rect.bottom - 1 > rect.top)
-            dot(x, rect.bottom - 1);
+    for (int x = 0; x <= right; ++x) {
+        dot(x, 0);
+        if (bottom > 0)
+            dot(x, bottom);
     }
-    for (int y = rect.top + 1; y < rect.bottom - 1; ++y) {
-        dot(rect.left, y);
-        if (rect.right - 1 > rect.left)
-            dot(rect.right - 1, y);
+    for (int y = 1; y < bottom; ++y) {
+        dot(0, y);
+        if (right > 0)
+            dot(right, y);
     }
     m_painter->setPen(Qt::NoPen);
     m_painter->setBrush(Qt::black);
@@ -326,22 +330,16 @@ BOOL CDC::DrawFrameControl(const RECT &rect, UINT type, UINT state) {
     if (found == std::end(kElements))
         return FALSE;
 
+    QStyle::State look = state & DFCS_PUSHED ? QStyle::State_Sunken : QStyle::State_Raised;
+    look |= state & DFCS_CHECKED ? QStyle::State_On : QStyle::State_Off;
     QStyleOptionButton option;
-    option.rect = QRect(0, 0, rect.right - rect.left, rect.bottom - rect.top);
-    const bool enabled = !(state & DFCS_INACTIVE);
-    option.palette = QApplication::palette();
-    option.palette.setCurrentColorGroup(enabled ? QPalette::Active : QPalette::Disabled);
-    option.state.setFlag(QStyle::State_Enabled, enabled);
-    option.state |= state & DFCS_PUSHED ? QStyle::State_Sunken : QStyle::State_Raised;
-    option.state |= state & DFCS_CHECKED ? QStyle::State_On : QStyle::State_Off;
-
-    m_painter->save();
-    m_painter->translate(rect.left, rect.top);
+    PrepareOption(option, CRect(rect).Size(), !(state & DFCS_INACTIVE), look);
+    CPoint at(rect.left, rect.top);
     if (type == DFC_SCROLL) {
-        QApplication::style()->drawPrimitive(QStyle::PE_PanelButtonCommand, &option, m_painter.get());
-        option.rect.adjust(3, 3, -3, -3);
+        DrawStyled(*this, at, QStyle::PE_PanelButtonCommand, option);
+        option.rect.adjust(0, 0, -6, -6);
+        at = at + CPoint(3, 3);
     }
-    QApplication::style()->drawPrimitive(found->element, &option, m_painter.get());
-    m_painter->restore();
+    DrawStyled(*this, at, found->element, option);
     return TRUE;
 }

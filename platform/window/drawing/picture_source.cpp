@@ -27,7 +27,7 @@ constexpr Colour kColours[] = {
     {"grey", 0xFF8A94A0, 0xFF8A94A0},  {"red", 0xFFC43C35, 0xFFC43C35},    {"pink", 0xFFF5CFD6, 0xFFF5CFD6},
     {"blue", 0xFF3A76B8, 0xFF3A76B8},  {"sky", 0xFFCFE2F5, 0xFFCFE2F5},    {"green", 0xFF4E9A3A, 0xFF4E9A3A},
     {"lime", 0xFFC9E2B0, 0xFFC9E2B0},  {"yellow", 0xFFF2C14E, 0xFFF2C14E}, {"cream", 0xFFFBE3A4, 0xFFFBE3A4},
-    {"brown", 0xFF9A6A3C, 0xFF9A6A3C}, {"skin", 0xFFF0C9A4, 0xFFF0C9A4},
+    {"brown", 0xFF9A6A3C, 0xFF9A6A3C}, {"skin", 0xFFF0C9A4, 0xFFF0C9A4},   {"navy", 0xFF1F4788, 0xFFB4D5F7},
 };
 
 struct Shape {

@@ -56,7 +56,7 @@ static int FindTitle(const CNode &top, char letter) {
 static bool TrackTitle(CNode &top, char letter) {
     const int position = FindTitle(top, letter);
     if (position >= 0)
-        TrackMenuBar(top, position);
+        TrackMenuBar(top, position, true);
     return position >= 0;
 }
 
@@ -68,11 +68,11 @@ bool HandleMenuBarInput(CNode &node, UINT message, WPARAM wParam, LPARAM lParam)
     case WM_SYSKEYDOWN:
         if (wParam != VK_F10 || System().isKeyDown(VK_SHIFT))
             return false;
-        return TrackMenuBar(top, -1), true;
+        return TrackMenuBar(top, -1, true), true;
     case WM_SYSKEYUP:
         if (wParam != VK_MENU || !IsAltAlone())
             return false;
-        return TrackMenuBar(top, -1), true;
+        return TrackMenuBar(top, -1, true), true;
     case WM_SYSCHAR:
         return wParam > VK_SPACE && TrackTitle(top, char(wParam));
     case WM_NCLBUTTONDOWN:
@@ -83,7 +83,7 @@ bool HandleMenuBarInput(CNode &node, UINT message, WPARAM wParam, LPARAM lParam)
         view.Layout();
         const int position = view.HitTest(CPoint(SignedLow(lParam), SignedHigh(lParam)));
         if (position >= 0)
-            TrackMenuBar(top, position);
+            TrackMenuBar(top, position, false);
         return true;
     }
     }

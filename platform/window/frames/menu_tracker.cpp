@@ -21,7 +21,7 @@ public:
     int Run(); // the chosen command, 0 without one
     bool Handle(const MSG &message);
     bool OpenPopup(HMENU menu, UINT position, CPoint at, const CRect *keepClear);
-    void BeginBar(CNode &top, int position);
+    void BeginBar(CNode &top, int position, bool byKey);
     void Cancel() { End(0); }
     const std::vector<std::unique_ptr<CMenuView>> &GetViews() const { return m_views; }
 
@@ -141,14 +141,14 @@ bool CMenuTracker::OpenPopup(HMENU menu, UINT position, CPoint at, const CRect *
     return true;
 }
 
-void CMenuTracker::BeginBar(CNode &top, int position) {
+void CMenuTracker::BeginBar(CNode &top, int position, bool byKey) {
     SendMessage(m_owner, WM_INITMENU, WPARAM(top.menu.value));
     m_views.push_back(std::make_unique<CMenuView>(top.menu, top.handle, m_owner, true));
     Last().Layout();
     SetCaptureTo(top.handle);
     Last().Select(std::max(position, 0));
     if (position >= 0)
-        OpenSelected(false);
+        OpenSelected(byKey);
 }
 
 void CMenuTracker::CloseAbove(std::size_t count) {
@@ -164,6 +164,8 @@ void CMenuTracker::CloseAbove(std::size_t count) {
 
 void CMenuTracker::OpenSelected(bool selectFirst) {
     CMenuView &view = Last();
+    if (!view.IsBar()) // or it would open the sub-menu again once that is closed
+        KillWindowTimer(view.GetWindow(), kOpenTimer);
     const int position = view.GetSelected();
     const CMenuItem *item = view.GetItem(position);
     if (!item || !item->Is(MF_POPUP) || item->Is(MF_GRAYED | MF_DISABLED))
@@ -383,7 +385,6 @@ bool CMenuTracker::Handle(const MSG &message) {
 void CMenuTracker::HandleTimer(const MSG &message) {
     if (message.wParam == kScrollTimer)
         return ScrollByPointer();
-    KillWindowTimer(message.hwnd, kOpenTimer);
     SetWindowTimer(message.hwnd, kScrollTimer, kScrollDelay);
     OpenSelected(false);
 }
@@ -424,13 +425,13 @@ int CMenu::TrackPopupMenu(UINT flags, int x, int y, CWnd *owner, const RECT *kee
     return chosen;
 }
 
-void TrackMenuBar(CNode &top, int position) {
+void TrackMenuBar(CNode &top, int position, bool byKey) {
     if (tracker)
         return;
     const HWND window = top.handle;
     CMenuTracker running(window, TPM_LEFTALIGN);
     tracker = &running;
-    running.BeginBar(top, position);
+    running.BeginBar(top, position, byKey);
     const int chosen = running.Run();
     tracker = nullptr;
     if (const auto node = FindNode(window))

@@ -47,8 +47,9 @@ void UpdateMenuBar(CNode &top); // its menu was set or changed
 void DrawMenuBar(CNode &top);
 // Mouse and keys that concern a menu bar; false leaves the message to the window.
 bool HandleMenuBarInput(CNode &node, UINT message, WPARAM wParam, LPARAM lParam);
-// Tracks the bar of a window, opening the menu at that position unless it is -1.
-void TrackMenuBar(CNode &top, int position);
+// Tracks the bar of a window, opening the menu at that position unless it is -1. By key, its first line is
+// selected.
+void TrackMenuBar(CNode &top, int position, bool byKey);
 const CMenuView *GetTrackedBar(HWND window);
 const CMenuView *GetInnermostOpenMenu(); // null when none is open
 // Mouse and keys belong to an open menu before anyone else.

@@ -6,9 +6,14 @@
 #include "ui/framework/drawing/scaling.h"
 #include "ui/framework/drawing/shared_drawing.h"
 
-static void DrawLine(CDC *dc, const CRect &rect, int colour) { FillRectSolid(dc, rect, GetSysColor(colour)); }
-static void DrawVertical(CDC *dc, int x, int top, int bottom, int colour) {
-    DrawLine(dc, {x, top, x + 1, bottom}, colour);
+static void FillFace(CDC *dc, const CRect &rect) { FillRectSolid(dc, rect, GetSysColor(COLOR_BTNFACE)); }
+
+// With a pen: that is equally thick everywhere, at any pixel ratio.
+static void DrawLine(CDC *dc, CPoint from, CPoint to) {
+    const CPen *before = dc->SelectObject(GetSharedPen(COLOR_OUTLINE));
+    dc->MoveTo(from.x, from.y);
+    dc->LineTo(to.x, to.y);
+    dc->SelectObject(before);
 }
 
 void CColumnListWnd::OnBeginPaint(CDC *dc) {
@@ -17,15 +22,15 @@ void CColumnListWnd::OnBeginPaint(CDC *dc) {
     if (dc->RectVisible(header))
         DrawHeader(dc, header);
     if (dc->RectVisible(footer)) {
-        DrawLine(dc, footer, COLOR_BTNFACE);
-        DrawLine(dc, {0, footer.top, footer.right, footer.top + 1}, COLOR_OUTLINE);
+        FillFace(dc, footer);
+        DrawLine(dc, footer.TopLeft(), {footer.right, footer.top});
     }
     dc->SelectObject(&GetDialogFont());
 }
 
 void CColumnListWnd::DrawHeader(CDC *dc, const CRect &header) {
-    DrawLine(dc, header, COLOR_BTNFACE);
-    DrawLine(dc, {0, header.bottom - 1, header.right, header.bottom}, COLOR_OUTLINE);
+    FillFace(dc, header);
+    DrawLine(dc, {0, header.bottom - 1}, {header.right, header.bottom - 1});
 
     const COLORREF colour = GetItemColours(false, -1).text;
     dc->SelectObject(&GetDialogFontBold());
@@ -58,7 +63,7 @@ void CColumnListWnd::DrawCell(CDC *dc, const CListCell &cell) {
     Notify(notice, LWN_DRAWCELL);
 }
 
-void CColumnListWnd::DrawBackground(CDC *dc, const CRect &rect) { DrawLine(dc, rect, COLOR_BTNFACE); }
+void CColumnListWnd::DrawBackground(CDC *dc, const CRect &rect) { FillFace(dc, rect); }
 
 void CColumnListWnd::DrawFocus(CDC *dc, const CRect &rect) {
     for (int i = 0; i < int(m_columns.size()); ++i)
@@ -77,9 +82,9 @@ void CColumnListWnd::DrawGrooves(CDC *dc) {
     const CRect rows = GetRowsRect();
     for (int i = 0; i < int(m_columns.size()); ++i) {
         const int x = m_columns[i].left - GetHorizontalOffset() - (i > 0 ? 2 : 1);
-        DrawVertical(dc, x, rows.top, rows.bottom, COLOR_OUTLINE);
+        DrawLine(dc, {x, rows.top}, {x, rows.bottom});
     }
-    DrawVertical(dc, rows.right - 1, rows.top, rows.bottom, COLOR_OUTLINE);
+    DrawLine(dc, {rows.right - 1, rows.top}, {rows.right - 1, rows.bottom});
 }
 
 // What of a text has room, with "..." for the rest. Where there is no room for that either, the text is just cut.

@@ -4,6 +4,7 @@
 #include "core/preferences.h"
 #include "persist/colours.h"
 #include "platform/window/core/message_map.h"
+#include "platform/window/core/wnd_ref.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/system_colours.h"
 #include "ui/framework/drawing/dark_desktop.h"
@@ -108,7 +109,7 @@ static CSize FindScrollRange(int width, int count, int rowHeight, CSize room, CS
 void CListWnd::RecalcLayout() {
     if (!m_hWnd || m_inLayout)
         return;
-    m_inLayout = true; // the bars change the window's size
+    const CWindowValueScope inLayout(*this, m_inLayout, true); // the bars change the window's size
 
     const CSize size = GetTrueClientSize(this), bars = GetScrollBarSizes(this);
     bool hasRows = m_contentWidth > 0 && m_rowHeight > 0;
@@ -133,7 +134,6 @@ void CListWnd::RecalcLayout() {
 
     m_caretIndex = FindSelectableBackward(std::min(m_caretIndex, m_count - 1));
     Invalidate();
-    m_inLayout = false;
 }
 
 void CListWnd::SetBar(int bar, int limit, int page) {
@@ -342,9 +342,9 @@ int CListWnd::ClickAt(CPoint at) {
     if (!IsSelectable(index))
         return -1;
 
-    const HWND window = m_hWnd;
+    const CWndRef self(this);
     OnItemClick(at, index);
-    if (!IsWindow(window))
+    if (!self)
         return -1;
     if (index != m_caretIndex) {
         SetCaretIndex(index);
@@ -353,7 +353,7 @@ int CListWnd::ClickAt(CPoint at) {
         UpdateWindow();
     }
     OnCaretChange();
-    return IsWindow(window) ? index : -1;
+    return self ? index : -1;
 }
 
 void CListWnd::OnLButtonDblClk(UINT keys, CPoint at) {
@@ -365,9 +365,9 @@ void CListWnd::OnLButtonDblClk(UINT keys, CPoint at) {
 void CListWnd::OnRButtonDown(UINT keys, CPoint at) {
     if (!IsInteractive())
         return;
-    const HWND window = m_hWnd;
+    const CWndRef self(this);
     const int index = ClickAt(at);
-    if (IsWindow(window))
+    if (self)
         OnItemContextMenu(keys, index, at);
 }
 

@@ -205,6 +205,13 @@ TEST_F(MessagesTest, HooksSeeMessagesFirstAndNewestFirst) {
     m_main.DestroyWindow();
     EXPECT_THAT(told, IsEmpty());
     EXPECT_FALSE(first.GetHookedWindow());
+
+    CWnd closed;
+    closed.CreateEx(0, "Static", "", WS_POPUP, CRect(0, 0, 50, 50), nullptr, 0);
+    first.Hook(closed.m_hWnd);
+    closed.SendMessage(WM_CLOSE); // it ends while a message passes the hook
+    EXPECT_THAT(told, IsEmpty());
+    EXPECT_FALSE(first.GetHookedWindow());
 }
 
 TEST_F(MessagesTest, AKeyIsFollowedByItsCharacter) {

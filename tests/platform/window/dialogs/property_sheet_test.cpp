@@ -16,7 +16,7 @@ dialog 580 180 80 child "Names"
     edit 10 7 7 80 12
 dialog 581 200 100 child "Places"
     edit 20 7 7 80 12
-    button 21 7 27 50 14 "In the page"
+    button 21 7 27 50 14 "&In the page"
 dialog 582 160 60 child "Last"
     edit 30 7 7 80 12
 )";
@@ -99,6 +99,21 @@ TEST_F(PropertySheetTest, TheTabKeyWalksThroughPageButtonsAndTabs) {
     EXPECT_THAT(ids, ElementsAre(20, 21, IDOK, IDCANCEL, ID_HELP, ID_SHEETTAB, 20));
 }
 
+TEST_F(PropertySheetTest, AltAndALetterGoToATabUnlessAControlHasIt) {
+    m_places.SetTitle("&Places");
+    m_last.SetTitle("F&inal");
+    CSteps steps{[&] {
+        Press({VK_MENU, 'I'});
+        EXPECT_EQ(m_sheet.GetActivePage(), &m_last);
+        Press({VK_MENU, 'P'});
+        EXPECT_EQ(m_sheet.GetActivePage(), &m_places);
+        Press({VK_MENU, 'I'});
+        EXPECT_EQ(CWnd::GetFocus()->GetDlgCtrlID(), 21);
+        Press(VK_ESCAPE);
+    }};
+    m_sheet.DoModal();
+}
+
 TEST_F(PropertySheetTest, AnotherPageTakesThePlaceOfOneThatIsDestroyed) {
     auto extra = std::make_unique<CNotedPage>(581, m_notes);
     m_sheet.AddPage(extra.get());
@@ -125,10 +140,12 @@ TEST_F(PropertySheetTest, WizardsGoFromPageToPage) {
                      m_names.m_next = 582;
                      Press(VK_RETURN);
                      EXPECT_EQ(m_sheet.GetActivePage(), &m_last);
+                     m_sheet.SetFinishText("Continue");
                      m_sheet.SetWizardButtons(PSWIZB_BACK | PSWIZB_FINISH);
                      Settle();
                      Press({VK_MENU, 'B'});
                      EXPECT_EQ(m_sheet.GetActivePage(), &m_places);
+                     EXPECT_EQ(m_sheet.GetDlgItemText(ID_WIZFINISH), "Continue");
                  },
                  [&] { Click(m_sheet, ID_WIZFINISH); }};
     EXPECT_EQ(m_sheet.DoModal(), int(ID_WIZFINISH));

@@ -9,6 +9,7 @@
 #include <QImage>
 #include <QPalette>
 
+#include <set>
 #include <string>
 
 namespace {
@@ -95,6 +96,28 @@ TEST_F(DrawingTest, FocusRectanglesAndInversionsUndoThemselves) {
             EXPECT_EQ(Picture() == before, time == 1) << ratio;
         }
     }
+}
+
+TEST_F(DrawingTest, ControlsHaveTheSameEdgesWhereverTheyStand) {
+    for (double ratio : {1.25, 1.5, 1.75})
+        for (UINT kind : {DFCS_BUTTONCHECK, DFCS_BUTTONPUSH}) {
+            std::set<std::vector<QRgb>> looks;
+            for (int at = 4; at < 8; ++at) {
+                Start(40, 40, ratio);
+                m_image.fill(Qt::magenta);
+                m_dc->DrawFrameControl(CRect(CPoint(at, at), CSize(19, 19)), DFC_BUTTON, kind);
+                std::vector<QRgb> across; // what is dark in one row
+                const int y = qRound(at * ratio) + 8;
+                for (int x = 0; x < m_image.width(); ++x)
+                    across.push_back(m_image.pixel(x, y));
+                const QRgb inside = m_image.pixel(y, y); // whose shade depends on the height
+                std::erase_if(
+                    across, [&](QRgb pixel) { return pixel == qRgb(255, 0, 255) || qGray(pixel) > qGray(inside) - 8; });
+                EXPECT_EQ(across.size(), 2u) << "one pixel at each side, at ratio " << ratio;
+                looks.insert(across);
+            }
+            EXPECT_EQ(looks.size(), 1u) << ratio;
+        }
 }
 
 TEST_F(DrawingTest, ClipsNestAndFollowTheirCoordinates) {

@@ -87,6 +87,7 @@ TEST_F(MenuTest, TheBarTakesRoomAndIsUsedByKeyboardAndMouse) {
         };
     };
     EXPECT_THAT(Choose(altF, keys({'O'})), ElementsAre(kOpen));
+    EXPECT_THAT(Choose(altF, keys({VK_DOWN, VK_RETURN})), ElementsAre(kSave));
     EXPECT_THAT(Choose(altF, keys({VK_UP, VK_RIGHT, VK_RETURN})), ElementsAre(kSort));
     EXPECT_THAT(Choose(keys({VK_F10}), keys({VK_RIGHT, VK_DOWN, VK_RETURN})), ElementsAre(kUndo));
     EXPECT_THAT(Choose(keys({VK_MENU}), keys({'F', 'M', 'S'})), ElementsAre(kSort));
@@ -172,6 +173,19 @@ TEST_F(MenuTest, PopupsAreTrackedAnywhere) {
     empty.CreatePopupMenu();
     EXPECT_EQ(empty.TrackPopupMenu(TPM_RETURNCMD, 100, 100, &m_owner), 0);
     EXPECT_EQ(popup.TrackPopupMenu(TPM_RETURNCMD, 100, 100, nullptr), 0);
+}
+
+TEST_F(MenuTest, ASubMenuOpenedByAClickStaysClosedAfterEscape) {
+    CTestClock clock;
+    const CPoint more(40, 78);
+    const auto use = [&] {
+        MoveMouse(m_owner, more);
+        Click(m_owner, more);
+        Press(VK_ESCAPE);
+        clock.Advance(1000);
+        Press(VK_UP), Press(VK_UP), Press(VK_RETURN);
+    };
+    EXPECT_THAT(Choose([&] { Click(m_owner, {15, -10}); }, use), ElementsAre(kSave));
 }
 
 TEST_F(MenuTest, ADialogThatComesUpMeanwhileClosesTheMenu) {

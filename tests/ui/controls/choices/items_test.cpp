@@ -261,6 +261,28 @@ TEST_F(ItemsTest, AnOpenListFollowsItsItemsUpToItsGreatestHeight) {
     EXPECT_EQ(countRowsAfterAdding(0), 1);
     EXPECT_EQ(countRowsAfterAdding(2), 3);
     EXPECT_THAT(countRowsAfterAdding(20), testing::AllOf(testing::Gt(2), testing::Le(5)));
+
+    combo.SendMessage(CB_SETTOPINDEX, 15);
+    while (combo.GetCount() > 3)
+        combo.DeleteString(0);
+    EXPECT_EQ(countRowsAfterAdding(0), 3);
+    EXPECT_EQ(combo.SendMessage(CB_GETTOPINDEX), 0);
+    Press(VK_F4);
+}
+
+TEST_F(ItemsTest, AnEditableComboOpensAtTheItemThatEqualsItsText) {
+    CMap<CString, CString> texts;
+    CMap<CString, int> pictures;
+    texts["Fawn"] = texts["Brindle"] = "not shown";
+    pictures["Fawn"] = 9;
+    CMyComboBox &combo = m_dialog.m_editable;
+    combo.Items().Fill(texts, &pictures);
+    combo.SetWindowText("fawn");
+    combo.SetFocus();
+    Press(VK_F4);
+    EXPECT_EQ(combo.GetCurSelText(), "Fawn");
+    EXPECT_EQ(combo.Items().GetItemPicture(combo.GetCurSel()), 9);
+    EXPECT_EQ(combo.Items().GetItemPicture(1 - combo.GetCurSel()), -1);
     Press(VK_F4);
 }
 

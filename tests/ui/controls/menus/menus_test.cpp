@@ -155,11 +155,12 @@ TEST_F(MenusTest, ItemsAreDrawnInThreeColumns) {
                     found.UnionRect(found, CRect(x, y, x + 1, y + 1));
         return found;
     };
-    const CRect printer = findDrawn(0, 22); // whose cell begins at (2, 4); its edges may lie between pixels
-    EXPECT_NEAR(printer.left, 3, 1);
-    EXPECT_NEAR(printer.top, 5, 1);
-    EXPECT_NEAR(printer.right, 17, 1);
-    EXPECT_NEAR(printer.bottom, 18, 1);
+    const CRect printer = findDrawn(0, 22);      // whose cell begins at (2, 4)
+    const int blur = CDC().GetPixelRatio() != 1; // it is made for the screen, and scaled down to the bitmap
+    EXPECT_NEAR(printer.left, 3, blur);
+    EXPECT_NEAR(printer.top, 5, blur);
+    EXPECT_NEAR(printer.right, 17, blur);
+    EXPECT_NEAR(printer.bottom, 18, blur);
     EXPECT_NEAR(findDrawn(22, 100).left, 25, 1);
     EXPECT_NEAR(findDrawn(100, 200).right, 184, 1);
 }
@@ -198,6 +199,16 @@ TEST_F(MenusTest, CommandsWithACommonPrefixShareASubMenu) {
     EXPECT_EQ(tree.CommandById(505), nullptr);
     EXPECT_EQ(tree.InsertIntoMenuAt(menu, 78, 0), -1);
     EXPECT_EQ(NaturalCompare("07 Generation", "7 generation"), 0);
+}
+
+TEST_F(MenusTest, ARenamedCommandIsGroupedByItsNewName) {
+    CMenuCommandTree tree(500);
+    tree.Add(std::make_unique<CMenuCommandGroup>("Chart - Large", 9, 500))->SetName("Large");
+    tree.Add(std::make_unique<CMenuCommandGroup>("Front", 9, 501))->SetName("Cover - Front");
+    tree.Group();
+    CIconPopupMenu menu;
+    tree.InsertIntoMenu(menu, 0);
+    EXPECT_THAT(GetTexts(menu), ElementsAre("Cover", "Large"));
 }
 
 class CMenuTarget : public CCmdTarget {

@@ -211,6 +211,7 @@ TEST_F(ExchangeTest, Paths) {
         {"", kMustExist | kIsFolder, nullptr, 0, TRUE},
         {"", kMustBeGiven, "File must be given", IDOK, FALSE},
         {missing, kMustExist, "Bella.txt' does not exist", IDOK, FALSE},
+        {missing, kMustExistToRead, "Bella.txt' does not exist", IDOK, FALSE},
         {missing, kAskWhenMissing, "Do you wish to continue?", IDYES, TRUE},
         {missing, kAskWhenMissing, "Do you wish to continue?", IDNO, FALSE},
         {file, kAskBeforeOverwriting, "Rex%s.txt' already exists.", IDNO, FALSE},
