@@ -140,7 +140,7 @@ BYTE GetSortPlace(char character) { return kOrderNoCase[BYTE(character)]; }
 
 bool EqualNoCase(std::string_view first, std::string_view second) {
     return std::equal(first.begin(), first.end(), second.begin(), second.end(),
-                      [](char a, char b) { return LowerChar(a) == LowerChar(b); });
+                      [](char a, char b) { return a == b || LowerChar(a) == LowerChar(b); });
 }
 
 void FoldString(CString &text, bool expandLigatures) {

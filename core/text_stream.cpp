@@ -13,34 +13,45 @@ namespace {
 
 constexpr int kEndOfText = 0x1A;
 
+// Takes the CR out of each CR LF; returns the new end.
+char *JoinLineEnds(char *text, char *end) {
+    char *joined = text;
+    while (char *const cr = static_cast<char *>(std::memchr(text, '\r', end - text))) {
+        const std::size_t kept = cr - text + (cr + 1 == end || cr[1] != '\n');
+        std::memmove(joined, text, kept);
+        joined += kept;
+        text = cr + 1;
+    }
+    std::memmove(joined, text, end - text);
+    return joined + (end - text);
+}
+
 ssize_t ReadText(void *cookie, char *buffer, std::size_t size) {
     FILE *file = static_cast<FILE *>(cookie);
-    std::size_t count = 0;
-    while (count < size) {
-        int character = getc_unlocked(file);
-        if (character == '\r') {
-            const int next = getc_unlocked(file);
-            if (next == '\n')
-                character = next;
-            else
-                ungetc(next, file);
-        }
-        if (character == kEndOfText)
-            ungetc(character, file); // it ends every further read too
-        if (character == kEndOfText || character == EOF)
-            break;
-        buffer[count++] = char(character);
+    char *end = buffer + fread(buffer, 1, size, file);
+    if (void *const endOfText = std::memchr(buffer, kEndOfText, end - buffer)) {
+        end = static_cast<char *>(endOfText);
+        fseek(file, 0, SEEK_END); // it ends every further read too
     }
-    return count == 0 && ferror(file) ? -1 : ssize_t(count);
+    const bool endsWithCr = end > buffer && end[-1] == '\r';
+    end = JoinLineEnds(buffer, end);
+    if (endsWithCr) {
+        if (const int next = getc(file); next == '\n')
+            end[-1] = '\n';
+        else
+            ungetc(next, file);
+    }
+    return end == buffer && ferror(file) ? -1 : end - buffer;
 }
 
 ssize_t WriteText(void *cookie, const char *buffer, std::size_t size) {
     FILE *file = static_cast<FILE *>(cookie);
-    for (std::size_t i = 0; i < size; ++i) {
-        if (buffer[i] == '\n')
-            putc_unlocked('\r', file);
-        putc_unlocked(buffer[i], file);
+    std::string_view rest(buffer, size);
+    for (std::size_t length; (length = rest.find('\n')) != rest.npos; rest.remove_prefix(length + 1)) {
+        fwrite_unlocked(rest.data(), 1, length, file);
+        fputs_unlocked("\r\n", file);
     }
+    fwrite_unlocked(rest.data(), 1, rest.size(), file);
     return ferror(file) ? 0 : ssize_t(size);
 }
 

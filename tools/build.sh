@@ -1,6 +1,7 @@
-# Sourced by ./start and ./check: installs what is missing, then builds the targets given to it.
+# Sourced by ./start, ./check and their like: installs what is missing, then builds the targets given to it.
 set -eu
 cd "$(dirname "$0")"
+until [ -e tools/build.sh ]; do cd ..; done
 
 packages="g++ cmake ninja-build pkgconf qt6-base-dev zlib1g-dev libjpeg-dev libpng-dev libpoppler-cpp-dev libcups2-dev
     libexpat1-dev libx11-dev fonts-liberation"

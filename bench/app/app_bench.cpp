@@ -1,14 +1,16 @@
-// The program stays quick however large the herd is. The ratios that count:
-//   StartProgram  at most 6    (of a program that paints one empty window)
-//   SwitchView    at most 1.5  (200,000 dogs against 2,000)
-//   StepRow       at most 1.5  (the same)
-//   RepaintList   at most 2    (of as many constant texts); scrolling loads no record
-//   Save          at most 1.1  (of writing the file alone; 100,000 dogs, in memory)
-//   CheckIndex    at most 3    (1,000,000 entries against 500,000)
+// The program stays quick however large the herd is. What each is measured against:
+//   StartProgram     a program that paints one empty window
+//   StartWithSplash  the start without
+//   Grow             200,000 dogs against 2,000, with five generations and their inbreeding below the list
+//   RepaintList      as many constant texts; scrolling loads no record
+//   Save             writing the file alone; 100,000 dogs, in memory
+//   CheckIndex       1,000,000 entries against 500,000
 
 #include "bench/app/program.h"
 #include "bench/ratio.h"
 #include "db/document/progress_archive.h"
+#include "formview/pane/document_form_pane.h"
+#include "platform/data/checked_cast.h"
 
 #include <spawn.h>
 #include <sys/wait.h>
@@ -16,18 +18,16 @@
 
 namespace {
 
+constexpr char kFormWithInbreeding[] = "Pedigree - 5 G Bracketed, Logo, Inbreeding";
+
 void Few(benchmark::internal::Benchmark *benchmark) { benchmark->Iterations(10)->Unit(benchmark::kMillisecond); }
 void Once(benchmark::internal::Benchmark *benchmark) { benchmark->Iterations(1)->Unit(benchmark::kSecond); }
 
-template <class Work> double FastestOf(int turns, Work work) {
-    using Clock = std::chrono::steady_clock;
+template <class Work> Clock::duration FastestOf(int turns, Work work) {
     Clock::duration fastest = Clock::duration::max();
-    while (turns-- > 0) {
-        const auto start = Clock::now();
-        work();
-        fastest = std::min(fastest, Clock::now() - start);
-    }
-    return double(fastest.count());
+    while (turns-- > 0)
+        fastest = std::min(fastest, Time(work));
+    return fastest;
 }
 
 void Run(std::vector<const char *> arguments) {
@@ -41,42 +41,70 @@ void Run(std::vector<const char *> arguments) {
         std::exit(1);
 }
 
-void StartProgram(benchmark::State &state) {
+void StartWithHerd(const char *how) {
     static constexpr char kPath[] = "/tmp/stirpex_start.sdg";
-    Document().OnNewDocument();
-    Document().CreateSampleData();
-    Document().OnSaveDocument(kPath);
+    [[maybe_unused]] static const bool isSaved = [] {
+        Document().OnNewDocument();
+        Document().CreateSampleData();
+        return Document().OnSaveDocument(kPath);
+    }();
+    Run({how, kPath});
+}
+
+void StartProgram(benchmark::State &state) {
     MeasureRatio(
-        state,
-        [] {
-            Run({"--herd", kPath});
-        },
-        [] { Run({"--empty"}); });
+        state, AtMost{4}, [] { StartWithHerd("--herd"); }, [] { Run({"--empty"}); });
 }
 BENCHMARK(StartProgram)->Apply(Few);
 
-// How many times as long each takes with a hundred times as many dogs.
+void StartWithSplash(benchmark::State &state) {
+    MeasureRatio(
+        state, AtMost{1.3}, [] { StartWithHerd("--splash"); }, [] { StartWithHerd("--herd"); });
+}
+BENCHMARK(StartWithSplash)->Apply(Few);
+
+void SwitchView(const char *name) {
+    CWnd &combo = *View().GetDlgItem(39115);
+    combo.SendMessage(CB_SELECTSTRING, WPARAM(-1), LPARAM(name));
+    View().SendMessage(WM_COMMAND, MAKELONG(39115, CBN_SELCHANGE), LPARAM(combo.m_hWnd));
+    HandleMessages();
+}
+
+// Every dog gets its ancestors from the same herd, so that the pedigrees are as full in a small one.
+void ShowHerdWithFullPedigrees(int count) {
+    constexpr int kFounders = 100;
+    std::vector<CHerdDog> dogs = MakeHerd(count);
+    std::mt19937 random;
+    for (int i = 0; i < count; ++i) {
+        const auto pickParent = [&](int sex) {
+            return int(i / 2 - kFounders / 2 + random() % (kFounders / 2)) * 2 + sex;
+        };
+        dogs[i].isMale = i % 2;
+        dogs[i].father = i < kFounders ? kNoRecord : pickParent(1);
+        dogs[i].mother = i < kFounders ? kNoRecord : pickParent(0);
+    }
+    ShowHerd(dogs);
+    checked_cast<CDocumentFormPane &>(*View().GetFormPaneWindow()).ShowForm(kFormWithInbreeding);
+}
+
 void Grow(benchmark::State &state) {
     constexpr int kCounts[] = {2000, 200000};
-    constexpr int kTurns = 40;
-    double switching[2], stepping[2];
+    constexpr int kRows = 40;
+    Clock::duration switching[2], holding[2];
     for (auto _ : state)
         for (int i : {0, 1}) {
-            ShowHerd(kCounts[i]);
-            CWnd &combo = *View().GetDlgItem(39115);
+            ShowHerdWithFullPedigrees(kCounts[i]);
             int turn = 0;
-            switching[i] = FastestOf(kTurns, [&] {
-                combo.SendMessage(CB_SELECTSTRING, WPARAM(-1), LPARAM(turn++ % 2 ? "By name" : "By breed"));
-                View().SendMessage(WM_COMMAND, MAKELONG(39115, CBN_SELCHANGE), LPARAM(combo.m_hWnd));
-                HandleMessages();
-            });
-            stepping[i] = FastestOf(kTurns, [&] {
-                List().SendMessage(WM_KEYDOWN, VK_DOWN);
-                HandleMessages();
+            switching[i] = FastestOf(40, [&] { SwitchView(turn++ % 2 ? "By name" : "By breed"); });
+            holding[i] = FastestOf(5, [] {
+                for (int row = 0; row < kRows; ++row) {
+                    List().SendMessage(WM_KEYDOWN, VK_DOWN);
+                    HandleMessages();
+                }
             });
         }
-    state.counters["SwitchView"] = switching[1] / switching[0];
-    state.counters["StepRow"] = stepping[1] / stepping[0];
+    Report(state, AtMost{1.5}, Ratio(switching[1], switching[0]), "switching the view");
+    Report(state, AtMost{1.5}, Ratio(holding[1], holding[0]), "holding the Down key");
 }
 BENCHMARK(Grow)->Apply(Once);
 
@@ -103,14 +131,14 @@ void RepaintList(benchmark::State &state) {
         window.UpdateWindow();
     };
     MeasureRatio(
-        state, [&] { repaint(list); }, [&] { repaint(constant); });
+        state, AtMost{2}, [&] { repaint(list); }, [&] { repaint(constant); });
 
     const int loaded = Document().m_animals.m_records.GetLoadedCount();
     for (int i = 0; i < list.GetItemCount(); ++i) {
         list.SendMessage(WM_VSCROLL, SB_PAGEDOWN);
         list.UpdateWindow();
     }
-    state.counters["loaded"] = Document().m_animals.m_records.GetLoadedCount() - loaded;
+    Report(state, AtMost{0}, Document().m_animals.m_records.GetLoadedCount() - loaded, "records loaded");
 }
 BENCHMARK(RepaintList)->Iterations(100)->Unit(benchmark::kMillisecond);
 
@@ -118,7 +146,8 @@ void Save(benchmark::State &state) {
     static constexpr char kPath[] = "/dev/shm/stirpex_save.sdg", kOther[] = "/dev/shm/stirpex_save.new";
     ShowHerd(100000);
     MeasureRatio(
-        state, [] { Document().OnSaveDocument(kPath); }, [] { SaveWithProgress(kPath, kOther, Document()); });
+        state, AtMost{1.1}, [] { Document().OnSaveDocument(kPath); },
+        [] { SaveWithProgress(kPath, kOther, Document()); });
     for (const char *path : {kPath, kOther, "/dev/shm/stirpex_save.sd1", "/dev/shm/stirpex_save.sd2"})
         unlink(path);
 }
@@ -140,11 +169,11 @@ void CheckIndex(benchmark::State &state) {
     };
     Program(); // defines the kinds
     CMainDoc large, half;
-    fill(large, 1'000'000);
-    fill(half, 500'000);
+    fill(large, int(state.range(0)));
+    fill(half, int(state.range(0) / 2));
     MeasureRatio(
-        state, [&] { check(large); }, [&] { check(half); });
+        state, AtMost{3}, [&] { check(large); }, [&] { check(half); });
 }
-BENCHMARK(CheckIndex)->Apply(Few);
+BENCHMARK(CheckIndex)->Arg(1'000'000)->Apply(Few);
 
 } // namespace

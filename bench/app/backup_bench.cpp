@@ -1,6 +1,6 @@
 // The ratios that count, for 100,000 dogs:
-//   Backup      at most 2    (of copying the file in blocks of 32,768 bytes and flushing it)
-//   TestBackup  at most 1.2  (of opening it)
+//   Backup      copying the file in blocks of 32,768 bytes and flushing it
+//   TestBackup  opening it
 
 #include "app/backup/backup_job.h"
 #include "bench/app/program.h"
@@ -22,7 +22,7 @@ void Backup(benchmark::State &state) {
     CSavedHerd herd;
     CTempFile copy("bak");
     MeasureRatio(
-        state,
+        state, AtMost{2},
         [&] {
             CBackupJob job;
             job.m_warnBeforeOverwrite = FALSE;
@@ -43,7 +43,7 @@ void TestBackup(benchmark::State &state) {
     CSavedHerd herd;
     const CString &path = herd.file.GetName();
     MeasureRatio(
-        state,
+        state, AtMost{1.2},
         [&] {
             CMainDoc scratch;
             scratch.SetSmallMemoryLimits(TRUE);

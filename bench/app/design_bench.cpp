@@ -1,7 +1,7 @@
-// Designing a form is as quick as looking at one. The ratios that count:
-//   ChangeBox        at most 2    (from OK until the form is painted, of choosing another dog)
-//   OrganiseBuiltIn  at most 1.2  (opening and OK with the built-in forms, of the same forms stored)
-//   PrintReport      at most 11   (10,000 lines against 1,000)
+// Designing a form is as quick as looking at one. What each is measured against:
+//   ChangeBox        from OK until the form is painted, of choosing another dog
+//   OrganiseBuiltIn  opening and OK with the built-in forms, of the same forms stored
+//   PrintReport      10,000 lines against 1,000
 
 #include "bench/app/program.h"
 #include "bench/platform/toolkit/waiting.h"
@@ -19,8 +19,6 @@
 #include "ui/framework/dialogs/my_property_sheet.h"
 
 namespace {
-
-using Clock = std::chrono::steady_clock;
 
 // Runs what opens a dialog, and presses OK as soon as that waits for the user.
 template <class Open, class Fill> void AnswerOk(Open open, Fill fill) {
@@ -64,7 +62,7 @@ void ChangeBox(benchmark::State &state) {
     if (view.GetDesignCopy().GetText() == before)
         state.SkipWithError("The box has not changed.");
     view.OnDesignMode();
-    state.counters["ratio"] = double(changing.count()) / double(choosing.count());
+    Report(state, AtMost{2}, Ratio(changing, choosing));
 }
 BENCHMARK(ChangeBox)->Iterations(10)->Unit(benchmark::kMillisecond);
 
@@ -78,7 +76,7 @@ void OrganiseBuiltIn(benchmark::State &state) {
         AnswerOk([&] { OrganiseForms(dogs, selected); }, [](CWnd &) {});
         std::swap(dogs.m_forms.m_texts, other);
     };
-    MeasureRatio(state, organise, organise);
+    MeasureRatio(state, AtMost{1.2}, organise, organise);
 }
 BENCHMARK(OrganiseBuiltIn)->Iterations(10)->Unit(benchmark::kMillisecond);
 
@@ -107,7 +105,7 @@ void PrintReport(benchmark::State &state) {
     CForgetfulServer server;
     CPrintServer *before = use(&server);
     MeasureRatio(
-        state, [&] { PrintInfo(&document, "Findings", longer, nullptr); },
+        state, AtMost{11}, [&] { PrintInfo(&document, "Findings", longer, nullptr); },
         [&] { PrintInfo(&document, "Findings", shorter, nullptr); });
     use(before);
     if (server.jobs == 0)

@@ -1,22 +1,18 @@
-// Measures the program; with "--herd file" or "--empty" it is what StartProgram starts.
+// Measures the program; with "--herd file", "--splash file" or "--empty" it is the one whose start is timed.
 
 #include "app/app_command_line.h"
 #include "bench/app/program.h"
+#include "bench/platform/toolkit/start.h"
+#include "bench/ratio.h"
 #include "core/messages.h"
 #include "tests/app/quiet_start.h"
-
-#include <benchmark/benchmark.h>
 
 #include <cstdlib>
 #include <cstring>
 #include <unistd.h>
 
 static void Start(const CString &path) {
-    setenv("QT_QPA_PLATFORM", "offscreen", 1);
-    static char name[] = "bench";
-    static char *arguments[] = {name, nullptr};
-    static int count = 1;
-    StartWindowLayer(count, arguments);
+    StartWithoutDisplay();
     CSettingsStore::Get().SetFolder(path.IsEmpty() ? "/tmp/stirpex_bench" : "/tmp/stirpex_start"); // one program each
     SetWelcome(false);
     if (path.IsEmpty())
@@ -34,7 +30,6 @@ CKeldoApp &Program() {
     static CKeldoApp &program = []() -> CKeldoApp & {
         auto *made = new CKeldoApp;
         g_mainDocWindows.wantsSampleData = nullptr;
-        g_commandLine.m_bShowSplash = FALSE;
         if (!made->InitInstance())
             std::exit(1);
         SetMessagePresenter([](const CAppMessage &message) { // nobody is there to answer
@@ -47,8 +42,8 @@ CKeldoApp &Program() {
     return program;
 }
 
-void ShowHerd(int count) {
-    FillDocument(Document(), MakeHerd(count));
+void ShowHerd(const std::vector<CHerdDog> &dogs) {
+    FillDocument(Document(), dogs);
     Document().SetModifiedFlag(FALSE);
     Document().UpdateAllViewsAndHistory();
     HandleMessages();
@@ -64,7 +59,8 @@ static void ShowEmptyWindow() {
 
 int main(int argc, char **argv) {
     const bool isEmpty = argc == 2 && strcmp(argv[1], "--empty") == 0;
-    const bool isHerd = argc == 3 && strcmp(argv[1], "--herd") == 0;
+    g_commandLine.m_bShowSplash = argc == 3 && strcmp(argv[1], "--splash") == 0;
+    const bool isHerd = g_commandLine.m_bShowSplash || (argc == 3 && strcmp(argv[1], "--herd") == 0);
     Start(isHerd ? argv[2] : "");
     if (isEmpty)
         ShowEmptyWindow();
@@ -72,8 +68,7 @@ int main(int argc, char **argv) {
         Program();
     if (isEmpty || isHerd)
         _exit(0);
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
+    const int result = RunBenchmarks(argc, argv);
     std::fflush(stdout);
-    _exit(0);
+    _exit(result);
 }

@@ -12,4 +12,5 @@ inline CRecordListView &View() { return *CRecordListView::Find(Document()); }
 inline CRecordListCtrl &List() { return *static_cast<CRecordListCtrl *>(View().GetDlgItem(40043)); }
 
 void HandleMessages(); // and paint
-void ShowHerd(int count);
+void ShowHerd(const std::vector<CHerdDog> &dogs);
+inline void ShowHerd(int count) { ShowHerd(MakeHerd(count)); }

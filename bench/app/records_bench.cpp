@@ -1,8 +1,7 @@
-// The window of a dog does not feel the size of the herd. The ratios that count, against 1,000 dogs and 100 contacts:
-//   OpenDog   at most 1.5  (with its ancestors and its list of breeders)
-//   TypeName  at most 1.5
-// and
-//   ShowAncestors  at most 2  (of a page with as many plain buttons)
+// The window of a dog does not feel the size of the herd. What each is measured against:
+//   OpenDog        1,000 dogs and 100 contacts; with its ancestors and its list of breeders
+//   TypeName       the same
+//   ShowAncestors  a page with as many plain buttons
 
 #include "bench/app/driven.h"
 #include "bench/ratio.h"
@@ -56,9 +55,9 @@ void OpenDog(benchmark::State &state) {
         HandleMessages();
     };
     MeasureRatio(
-        state, [&] { UseYoungest(herds.large, look); }, [&] { UseYoungest(herds.small, look); });
+        state, AtMost{1.5}, [&] { UseYoungest(herds.large, look); }, [&] { UseYoungest(herds.small, look); });
 }
-BENCHMARK(OpenDog)->Arg(20'000)->Arg(1'000'000)->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenDog)->Apply(UpToAMillion)->Iterations(10)->Unit(benchmark::kMillisecond);
 
 void TypeName(benchmark::State &state) {
     Program();
@@ -71,10 +70,11 @@ void TypeName(benchmark::State &state) {
         };
     };
     UseYoungest(herds.large, [&](CAnimalSheet &large) {
-        UseYoungest(herds.small, [&](CAnimalSheet &small) { MeasureRatio(state, type(large), type(small)); });
+        UseYoungest(herds.small,
+                    [&](CAnimalSheet &small) { MeasureRatio(state, AtMost{1.5}, type(large), type(small)); });
     });
 }
-BENCHMARK(TypeName)->Arg(20'000)->Arg(1'000'000)->Iterations(20);
+BENCHMARK(TypeName)->Apply(UpToAMillion)->Iterations(20);
 
 void ShowAncestors(benchmark::State &state) {
     struct CPlainPage : CMyPropertyPage {
@@ -89,7 +89,6 @@ void ShowAncestors(benchmark::State &state) {
     Program();
     CKennelDocument document;
     Fill(document, 1000);
-    using Clock = std::chrono::steady_clock;
     Clock::duration fastest[] = {Clock::duration::max(), Clock::duration::max()};
     for (auto _ : state)
         for (int isPlain : {0, 1})
@@ -100,7 +99,7 @@ void ShowAncestors(benchmark::State &state) {
                 HandleMessages();
                 fastest[isPlain] = std::min(fastest[isPlain], Clock::now() - start);
             });
-    state.counters["ratio"] = double(fastest[0].count()) / double(fastest[1].count());
+    Report(state, AtMost{2}, Ratio(fastest[0], fastest[1]));
 }
 BENCHMARK(ShowAncestors)->Iterations(10)->Unit(benchmark::kMillisecond);
 

@@ -1,7 +1,7 @@
-// Finding and replacing stay quick. The ratios that count:
-//   QuickSearch      a few        (200,000 dogs against 2,000: it halves the list, and must not take 100 times as long)
-//   ChangeFindField  at most 1.5  (of the same controls as the toolkit's own)
-//   ReplaceBreeds    at most 3    (1,000,000 dogs against 500,000)
+// Finding and replacing stay quick. What each is measured against:
+//   QuickSearch      200,000 dogs against 2,000: it halves the list
+//   ChangeFindField  the same controls as the toolkit's own
+//   ReplaceBreeds    1,000,000 dogs against 500,000
 
 #include "bench/app/driven.h"
 #include "bench/platform/toolkit/match_controls.h"
@@ -26,7 +26,7 @@ void QuickSearch(benchmark::State &state) {
                 benchmark::DoNotOptimize(FindByBeginning(*document.m_animals.FindIndex(""), CString("b") + letter));
         };
     };
-    MeasureRatio(state, search(large), search(small));
+    MeasureRatio(state, AtMost{5}, search(large), search(small));
 }
 BENCHMARK(QuickSearch)->Iterations(20);
 
@@ -43,7 +43,7 @@ void ChangeFindField(benchmark::State &state) {
             dialog.SendMessage(WM_COMMAND, MAKELONG(kFieldCombo, CBN_SELCHANGE), LPARAM(combo.m_hWnd));
             HandleMessages();
         };
-        MeasureRatio(state, change, ShowToolkitMatchControls);
+        MeasureRatio(state, AtMost{1.5}, change, ShowToolkitMatchControls);
     });
 }
 BENCHMARK(ChangeFindField)->Iterations(50);
@@ -63,8 +63,8 @@ void ReplaceBreeds(benchmark::State &state) {
                              progress);
         };
     };
-    MeasureRatio(state, replace(large), replace(small));
+    MeasureRatio(state, AtMost{3}, replace(large), replace(small));
 }
-BENCHMARK(ReplaceBreeds)->Arg(20'000)->Arg(1'000'000)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(ReplaceBreeds)->Apply(UpToAMillion)->Iterations(1)->Unit(benchmark::kSecond);
 
 } // namespace

@@ -25,11 +25,11 @@ CStringArray MakeOrder(int order) {
     return names;
 }
 
-// std::sort of the random ones: at most 2.
+// Against std::sort of the random ones.
 void QuickSortNames(benchmark::State &state) {
     const CStringArray names = MakeOrder(int(state.range(0))), shuffled = MakeOrder(kRandom);
     MeasureRatio(
-        state,
+        state, AtMost{2},
         [&] {
             CStringArray sorted = names;
             QuickSort(
@@ -44,7 +44,6 @@ void QuickSortNames(benchmark::State &state) {
 }
 BENCHMARK(QuickSortNames)->DenseRange(kRandom, kAllEqual)->Unit(benchmark::kMillisecond);
 
-// Ten times the input: at most 12.
 void FindFirstDuplicateTenfold(benchmark::State &state) {
     const auto make = [](int count) {
         CSignedDWordVector vector;
@@ -56,12 +55,12 @@ void FindFirstDuplicateTenfold(benchmark::State &state) {
     const CSignedDWordVector once = make(100000), tenfold = make(1000000);
     int position;
     MeasureRatio(
-        state, [&] { benchmark::DoNotOptimize(tenfold.FindFirstDuplicate(position)); },
+        state, AtMost{12}, [&] { benchmark::DoNotOptimize(tenfold.FindFirstDuplicate(position)); },
         [&] { benchmark::DoNotOptimize(once.FindFirstDuplicate(position)); });
 }
 BENCHMARK(FindFirstDuplicateTenfold)->Unit(benchmark::kMillisecond);
 
-// Codes and dictionary against the plain bytes: "size" is at most 0.5.
+// Codes and dictionary against the plain bytes.
 void TokenStoreOfNames(benchmark::State &state) {
     const CStringArray names = MakeDogNames(100000);
     double plain = 0, coded = 0;
@@ -77,7 +76,7 @@ void TokenStoreOfNames(benchmark::State &state) {
         for (int i = 0; i < store.GetCount(); ++i)
             coded += double(store.GetWord(i).size()) + 1;
     }
-    state.counters["size"] = coded / plain;
+    Report(state, AtMost{0.5}, coded / plain);
 }
 BENCHMARK(TokenStoreOfNames)->Unit(benchmark::kMillisecond);
 

@@ -10,11 +10,10 @@ namespace {
 
 constexpr int kTurns = 1000;
 
-// At most 2.
 void ExpandWithoutPlaceholder(benchmark::State &state) {
     const CString text('x', int(state.range(0)));
     MeasureRatio(
-        state,
+        state, AtMost{2},
         [&] {
             for (int i = 0; i < kTurns; ++i)
                 benchmark::DoNotOptimize(ExpandTerms(text));
@@ -26,7 +25,6 @@ void ExpandWithoutPlaceholder(benchmark::State &state) {
 }
 BENCHMARK(ExpandWithoutPlaceholder)->Arg(100)->Arg(1024)->Arg(100000);
 
-// At most 8.
 void ExpandTwentyPlaceholders(benchmark::State &state) {
     SetProductTerms();
     SetSpellingTerms();
@@ -43,7 +41,7 @@ void ExpandTwentyPlaceholders(benchmark::State &state) {
         text += "~" + CString(name) + "~" + CString(' ', 40);
     }
     MeasureRatio(
-        state,
+        state, AtMost{8},
         [&] {
             for (int i = 0; i < kTurns; ++i)
                 benchmark::DoNotOptimize(ExpandTerms(text));
@@ -56,7 +54,6 @@ void ExpandTwentyPlaceholders(benchmark::State &state) {
 }
 BENCHMARK(ExpandTwentyPlaceholders);
 
-// Ten times the input: at most 12.
 void ExpandTenfold(benchmark::State &state) {
     CString once, tenfold;
     for (int i = 0; i < 1000; ++i)
@@ -64,12 +61,12 @@ void ExpandTenfold(benchmark::State &state) {
     for (int i = 0; i < 10; ++i)
         tenfold += once;
     MeasureRatio(
-        state, [&] { benchmark::DoNotOptimize(ExpandTerms(tenfold)); },
+        state, AtMost{12}, [&] { benchmark::DoNotOptimize(ExpandTerms(tenfold)); },
         [&] { benchmark::DoNotOptimize(ExpandTerms(once)); });
 }
 BENCHMARK(ExpandTenfold);
 
-// Names of dogs, each beside one that begins like it. At most 2.5.
+// Names of dogs, each beside one that begins like it.
 void CompareNames(benchmark::State &state) {
     std::mt19937 random(1);
     std::vector<std::pair<CString, CString>> names;
@@ -83,7 +80,7 @@ void CompareNames(benchmark::State &state) {
         names.emplace_back(name, other);
     }
     MeasureRatio(
-        state,
+        state, AtMost{2.5},
         [&] {
             for (const auto &[first, second] : names)
                 benchmark::DoNotOptimize(CompareTexts(first, second, kIgnoreCase));

@@ -41,16 +41,15 @@ CWorld &World() {
 
 template <class Work, class Yardstick, class Prepare = void (*)()>
 void Compare(
-    benchmark::State &state, Work work, Yardstick yardstick, Prepare prepare = [] {}) {
+    benchmark::State &state, AtMost limit, Work work, Yardstick yardstick, Prepare prepare = [] {}) {
     World();
-    MeasureRatio(state, work, yardstick, prepare);
+    MeasureRatio(state, limit, work, yardstick, prepare);
 }
-void AtMost(benchmark::internal::Benchmark *benchmark) { benchmark->Iterations(5)->Unit(benchmark::kMillisecond); }
+void FiveTurns(benchmark::internal::Benchmark *benchmark) { benchmark->Iterations(5)->Unit(benchmark::kMillisecond); }
 
-// At most 0.5.
 void SaveUnchanged(benchmark::State &state) {
     Compare(
-        state, [] { SaveWithProgress("bench", kPath, World().document); },
+        state, AtMost{0.5}, [] { SaveWithProgress("bench", kPath, World().document); },
         [] {
             constexpr char kNewFile[] = "/tmp/stirpex_bench_new.sqlite";
             {
@@ -60,20 +59,19 @@ void SaveUnchanged(benchmark::State &state) {
             std::remove(kNewFile);
         });
 }
-BENCHMARK(SaveUnchanged)->Apply(AtMost);
+BENCHMARK(SaveUnchanged)->Apply(FiveTurns);
 
-// At most 1.5.
 void Open(benchmark::State &state) {
     CKennelDocument opened;
     Compare(
-        state, [&] { LoadWithProgress("bench", kPath, opened); },
+        state, AtMost{1.5}, [&] { LoadWithProgress("bench", kPath, opened); },
         [] {
             CSqlite::CStatement select(World().sqlite, "SELECT * FROM dogs");
             while (select.Step())
                 select.ReadRow();
         });
 }
-BENCHMARK(Open)->Apply(AtMost);
+BENCHMARK(Open)->Apply(FiveTurns);
 
 void SortPairs() {
     std::vector<std::pair<std::string, int>> pairs;
@@ -84,19 +82,17 @@ void SortPairs() {
     benchmark::DoNotOptimize(pairs.data());
 }
 
-// At most 3.
 void BuildIndexByName(benchmark::State &state) {
     Compare(
-        state, [] { World().animals.FindIndex("")->Rebuild(); }, SortPairs);
+        state, AtMost{3}, [] { World().animals.FindIndex("")->Rebuild(); }, SortPairs);
 }
-BENCHMARK(BuildIndexByName)->Apply(AtMost);
+BENCHMARK(BuildIndexByName)->Apply(FiveTurns);
 
-// At most 20.
 void BuildAllIndexes(benchmark::State &state) {
     Compare(
-        state, [] { World().animals.m_indexes.Rebuild(CIndexList::AllIndexes); }, SortPairs);
+        state, AtMost{20}, [] { World().animals.m_indexes.Rebuild(CIndexList::AllIndexes); }, SortPairs);
 }
-BENCHMARK(BuildAllIndexes)->Apply(AtMost);
+BENCHMARK(BuildAllIndexes)->Apply(FiveTurns);
 
 CEntryMatchData NameIs(const CString &pattern, int mode) {
     auto condition = std::make_unique<CTextFieldMatchData>(field::Name, CFieldMatchData::SpecificValue);
@@ -107,11 +103,10 @@ CEntryMatchData NameIs(const CString &pattern, int mode) {
     return filter;
 }
 
-// At most 3.
 void FindName(benchmark::State &state) {
     constexpr int kStep = 199;
     Compare(
-        state,
+        state, AtMost{1},
         [] {
             CRegisterIndex &unique = *World().animals.FindIndex("d-uniq");
             for (int i = 0; i < kDogs; i += kStep)
@@ -128,10 +123,9 @@ void FindName(benchmark::State &state) {
 }
 BENCHMARK(FindName)->Iterations(50)->Unit(benchmark::kMillisecond);
 
-// At most 4.
 void SearchNames(benchmark::State &state) {
     Compare(
-        state,
+        state, AtMost{1},
         [] {
             CRegisterIndex &byName = *World().animals.FindIndex("");
             World().animals.FindIndex("subset")->SetCriteria(byName.m_sortOrder, NameIs("quinxan", 7));
@@ -142,15 +136,14 @@ void SearchNames(benchmark::State &state) {
                 benchmark::DoNotOptimize(select.GetInt(0));
         });
 }
-BENCHMARK(SearchNames)->Apply(AtMost);
+BENCHMARK(SearchNames)->Apply(FiveTurns);
 
-// At most 3.
 void ShowRows(benchmark::State &state) {
     constexpr int kRows = 50;
     int first = 0;
     const auto nextPage = [&first] { return first = (first + 7919) % (kDogs - kRows); };
     Compare(
-        state,
+        state, AtMost{3},
         [&] {
             CRegister &animals = World().animals;
             CRegisterIndex &index = *animals.FindIndex("");
@@ -177,7 +170,7 @@ void ShowRows(benchmark::State &state) {
 }
 BENCHMARK(ShowRows)->Iterations(200)->Unit(benchmark::kMillisecond);
 
-// At most 0.05. The yardstick takes every fiftieth dog.
+// The yardstick takes every fiftieth dog.
 void Coefficients(benchmark::State &state) {
     constexpr int kGenerations = 10, kSample = 50;
     CParentTables parents;
@@ -190,7 +183,6 @@ void Coefficients(benchmark::State &state) {
         if (std::abs(published.Compute() - ancestry.Analyse(i, kGenerations).coefficient) > 1e-12)
             return state.SkipWithError("the coefficients differ");
     }
-    using Clock = std::chrono::steady_clock;
     Clock::duration work = Clock::duration::max(), yardstick = Clock::duration::max();
     for (auto _ : state) {
         ancestry.Reset();
@@ -207,14 +199,13 @@ void Coefficients(benchmark::State &state) {
         }
         yardstick = std::min(yardstick, sum * kSample);
     }
-    state.counters["ratio"] = double(work.count()) / double(yardstick.count());
+    Report(state, AtMost{0.05}, Ratio(work, yardstick));
 }
-BENCHMARK(Coefficients)->Apply(AtMost);
+BENCHMARK(Coefficients)->Apply(FiveTurns);
 
-// At most 1.
 void ChecksWithNothingToFind(benchmark::State &state) {
     Compare(
-        state,
+        state, AtMost{1},
         [&] {
             CProgress progress;
             CStringArray findings;
@@ -234,6 +225,6 @@ void ChecksWithNothingToFind(benchmark::State &state) {
             World().animals.GetTransientState().Rebuild();
         });
 }
-BENCHMARK(ChecksWithNothingToFind)->Apply(AtMost);
+BENCHMARK(ChecksWithNothingToFind)->Apply(FiveTurns);
 
 } // namespace

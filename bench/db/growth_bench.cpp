@@ -24,14 +24,14 @@ const std::vector<CHerdDog> &Dogs() {
 }
 
 // Of the processor, for there is one turn only and the machine may be busy.
-double Time(auto work) {
+double CpuTime(auto work) {
     const std::clock_t start = std::clock();
     work();
     return double(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
 // How many times as long the work takes with a million dogs as with a part of them.
-template <class Work> void Grow(benchmark::State &state, int part, Work work) {
+template <class Work> void Grow(benchmark::State &state, AtMost limit, int part, Work work) {
     DefineKindsOnce();
     const MessagePresenter before = SetMessagePresenter([](const CAppMessage &) { return IDYES; });
     double seconds[2];
@@ -42,9 +42,11 @@ template <class Work> void Grow(benchmark::State &state, int part, Work work) {
             seconds[i] = work(document, i == 0 ? part : kMillion);
         }
     SetMessagePresenter(before);
-    state.counters["ratio"] = seconds[1] / seconds[0];
+    Report(state, limit, seconds[1] / seconds[0]);
 }
-void Once(benchmark::internal::Benchmark *benchmark) { benchmark->Iterations(1)->Unit(benchmark::kSecond); }
+void Once(benchmark::internal::Benchmark *benchmark) {
+    benchmark->Arg(kMillion)->Iterations(1)->Unit(benchmark::kSecond);
+}
 
 void Fill(CKennelDocument &document, int count) {
     document.BeginCommit(1);
@@ -53,9 +55,9 @@ void Fill(CKennelDocument &document, int count) {
     document.Commit(TRUE, TRUE);
 }
 
-// At most 8: a sire with a hundred offspring gets another name.
+// A sire with a hundred offspring gets another name.
 void CommitOneSire(benchmark::State &state) {
-    Grow(state, 60000, [](CKennelDocument &document, int count) {
+    Grow(state, AtMost{8}, 60000, [](CKennelDocument &document, int count) {
         constexpr int kOffspring = 100, kSire = 17, kTurns = 20;
         Fill(document, count);
         CRegister &animals = document.m_animals;
@@ -70,7 +72,7 @@ void CommitOneSire(benchmark::State &state) {
         document.Commit(TRUE);
         double fastest = 1e9;
         for (int i = 0; i < kTurns; ++i)
-            fastest = std::min(fastest, Time([&] {
+            fastest = std::min(fastest, CpuTime([&] {
                                    document.BeginCommit(0);
                                    edit(kSire, [i](CRecord &dog) { dog.SetText(field::Name, i % 2 ? "Ace" : "Zoe"); });
                                    document.Commit(TRUE);
@@ -80,35 +82,34 @@ void CommitOneSire(benchmark::State &state) {
 }
 BENCHMARK(CommitOneSire)->Apply(Once);
 
-// At most 3, as all that follow.
 void AddInOneTransaction(benchmark::State &state) {
-    Grow(state, kMillion / 2,
-         [](CKennelDocument &document, int count) { return Time([&] { Fill(document, count); }); });
+    Grow(state, AtMost{3}, kMillion / 2,
+         [](CKennelDocument &document, int count) { return CpuTime([&] { Fill(document, count); }); });
 }
 BENCHMARK(AddInOneTransaction)->Apply(Once);
 
 void RollBack(benchmark::State &state) {
-    Grow(state, kMillion / 2, [](CKennelDocument &document, int count) {
+    Grow(state, AtMost{3}, kMillion / 2, [](CKennelDocument &document, int count) {
         document.BeginCommit(1);
         AddContacts(document.m_contacts, 5000);
         AddDogs(document.m_animals, Dogs(), 0, count);
-        return Time([&] { document.Commit(FALSE); });
+        return CpuTime([&] { document.Commit(FALSE); });
     });
 }
 BENCHMARK(RollBack)->Apply(Once);
 
 void Repair(benchmark::State &state) {
-    Grow(state, kMillion / 2, [](CKennelDocument &document, int count) {
+    Grow(state, AtMost{3}, kMillion / 2, [](CKennelDocument &document, int count) {
         Fill(document, count);
-        return Time([&] { RepairDatabase(document, RepairReason::AskedFor); });
+        return CpuTime([&] { RepairDatabase(document, RepairReason::AskedFor); });
     });
 }
 BENCHMARK(Repair)->Apply(Once);
 
 void DeleteAll(benchmark::State &state) {
-    Grow(state, kMillion / 2, [](CKennelDocument &document, int count) {
+    Grow(state, AtMost{3}, kMillion / 2, [](CKennelDocument &document, int count) {
         Fill(document, count);
-        return Time([&] {
+        return CpuTime([&] {
             for (int i = count; i-- > 0;) {
                 document.m_animals.DeleteRecordByNumber(i);
                 if (i % 100 == 0)
@@ -138,7 +139,6 @@ void ForgetPeak() {
     }
 }
 
-// Opened: at most 1.5. The others: at most 3.
 void Memory(benchmark::State &state) {
     DefineKindsOnce();
     const MessagePresenter before = SetMessagePresenter([](const CAppMessage &) { return IDYES; });
@@ -154,17 +154,17 @@ void Memory(benchmark::State &state) {
         CKennelDocument document;
         ForgetPeak();
         const double start = ReadStatus("VmRSS");
-        const auto measure = [&](const char *name, const char *size, auto work) {
+        const auto measure = [&](const char *name, const char *size, AtMost limit, auto work) {
             ForgetPeak();
             work();
             if (size[2] == 'R')
                 malloc_trim(0);
-            state.counters[name] = (ReadStatus(size) - start) / double(file.st_size);
+            Report(state, limit, (ReadStatus(size) - start) / double(file.st_size), name);
         };
-        measure("opened", "VmRSS", [&] { LoadWithProgress("bench", kPath, document); });
+        measure("opened", "VmRSS", AtMost{1.5}, [&] { LoadWithProgress("bench", kPath, document); });
         CRegister &animals = document.m_animals;
-        measure("indexes", "VmHWM", [&] { animals.m_indexes.Rebuild(CIndexList::AllIndexes); });
-        measure("search", "VmHWM", [&] {
+        measure("indexes", "VmHWM", AtMost{3}, [&] { animals.m_indexes.Rebuild(CIndexList::AllIndexes); });
+        measure("search", "VmHWM", AtMost{3}, [&] {
             auto condition = std::make_unique<CTextFieldMatchData>(field::Name, CFieldMatchData::SpecificValue);
             condition->m_pattern = "a";
             condition->m_mode = 7;
@@ -172,12 +172,12 @@ void Memory(benchmark::State &state) {
             filter.Add(std::move(condition));
             animals.FindIndex("subset")->SetCriteria(animals.FindIndex("")->m_sortOrder, filter);
         });
-        measure("checks", "VmHWM", [&] {
+        measure("checks", "VmHWM", AtMost{3}, [&] {
             CProgress progress;
             CStringArray findings;
             animals.GetTransientState().RunChecks(progress, ~0u, findings);
         });
-        measure("repair", "VmHWM", [&] { RepairDatabase(document, RepairReason::AskedFor); });
+        measure("repair", "VmHWM", AtMost{3}, [&] { RepairDatabase(document, RepairReason::AskedFor); });
     }
     std::remove(kPath);
     SetMessagePresenter(before);

@@ -1,4 +1,5 @@
 #include "bench/db/sqlite.h"
+#include "bench/platform/toolkit/start.h"
 #include "core/messages.h"
 #include "db/engine_host.h"
 #include "db/layouts/export_layout.h"
@@ -45,11 +46,7 @@ const CString &GetNameOf(int dog) {
 // --- Text files in
 
 void StartWindows() {
-    setenv("QT_QPA_PLATFORM", "offscreen", 1);
-    static char name[] = "bench";
-    static char *arguments[] = {name, nullptr};
-    static int count = 1;
-    [[maybe_unused]] static const bool isStarted = (StartWindowLayer(count, arguments), true);
+    StartWithoutDisplay();
     SetMessagePresenter([](const CAppMessage &) { return IDOK; });
 }
 
@@ -103,7 +100,36 @@ void AddReadyValues(CKennelDocument &document) {
     transaction.Commit(true);
 }
 
-// At most 1.5.
+// The same steps, with one index in place of 21.
+void AddReadyValuesToSqlite() {
+    CSqlite database(":memory:");
+    database.Run("CREATE TABLE dogs (id INTEGER PRIMARY KEY, name TEXT, sex INTEGER, father INTEGER, mother INTEGER); "
+                 "CREATE UNIQUE INDEX by_name ON dogs (name COLLATE NOCASE); BEGIN");
+    CSqlite::CStatement select(database, "SELECT id FROM dogs WHERE name = ? COLLATE NOCASE");
+    CSqlite::CStatement insert(database, "INSERT INTO dogs (name, sex, father, mother) VALUES (?, ?, ?, ?)");
+    const auto find = [&](const CString &name) {
+        const int id = !name.IsEmpty() && select.Bind(name).Step() ? select.GetInt(0) : kNoRecord;
+        select.Reset();
+        return id;
+    };
+    for (const CHerdDog &dog : Herd())
+        if (find(dog.name) == kNoRecord) {
+            insert.Bind(dog.name).Bind(dog.isMale).Bind(find(GetNameOf(dog.father)));
+            insert.Bind(find(GetNameOf(dog.mother))).Step();
+            insert.Reset();
+        }
+    database.Run("COMMIT");
+}
+
+void AddingLinkedDogsAgainstSqlite(benchmark::State &state) {
+    DefineKindsOnce();
+    Herd();
+    CKennelDocument document;
+    MeasureRatio(
+        state, AtMost{3}, [&] { AddReadyValues(document); }, AddReadyValuesToSqlite, [&] { document.OnNewDocument(); });
+}
+BENCHMARK(AddingLinkedDogsAgainstSqlite)->Iterations(5)->Unit(benchmark::kMillisecond);
+
 void ImportingTextAgainstTheEngine(benchmark::State &state) {
     StartWindows();
     DefineKindsOnce();
@@ -116,7 +142,7 @@ void ImportingTextAgainstTheEngine(benchmark::State &state) {
     }
     CKennelDocument imported, added;
     MeasureRatio(
-        state, [&] { ImportFile(imported, file.GetName()); }, [&] { AddReadyValues(added); },
+        state, AtMost{1.5}, [&] { ImportFile(imported, file.GetName()); }, [&] { AddReadyValues(added); },
         [&] { imported.OnNewDocument(), added.OnNewDocument(); });
     if (imported.m_animals.GetRecordCount() != added.m_animals.GetRecordCount())
         state.SkipWithError("The import has added other dogs.");
@@ -140,7 +166,6 @@ void ParseWithEmptyHandlers(const CString &path) {
     XML_ParserFree(parser);
 }
 
-// At most 2.
 void ReadingXmlAgainstItsParser(benchmark::State &state) {
     CTempFile file("xml");
     CProgress progress;
@@ -159,7 +184,7 @@ void ReadingXmlAgainstItsParser(benchmark::State &state) {
         for (count = 0; reader.ReadRecord(target) == CImportReader::Result::Record;)
             ++count;
     };
-    MeasureRatio(state, read, [&] { ParseWithEmptyHandlers(options.m_path); });
+    MeasureRatio(state, AtMost{2}, read, [&] { ParseWithEmptyHandlers(options.m_path); });
     if (count != kDogs)
         state.SkipWithError("Not all dogs were read.");
 }
@@ -167,14 +192,13 @@ BENCHMARK(ReadingXmlAgainstItsParser)->Iterations(3)->Unit(benchmark::kMilliseco
 
 // --- Text files out
 
-// At most 3.5.
 void ExportingTextAgainstSqlite(benchmark::State &state) {
     CTempFile file("txt"), databaseFile("db");
     CSqlite database(databaseFile.GetName());
     database.Insert(Herd());
     CExportLayout layout;
     layout.SetText(BuildExportLayoutText({"Name", "Title", "Breed", "RegNo", "FatherName", "MotherName"}));
-    const CTextExport lines(HerdDocument().m_animals, layout);
+    CTextExport lines(HerdDocument().m_animals, layout);
     const std::vector<int> recordNos = AllDogs();
     CProgress progress;
 
@@ -189,7 +213,7 @@ void ExportingTextAgainstSqlite(benchmark::State &state) {
             }
     };
     MeasureRatio(
-        state, [&] { lines.WriteFile(file.GetName(), recordNos, progress); }, writeJoined);
+        state, AtMost{1.5}, [&] { lines.WriteFile(file.GetName(), recordNos, progress); }, writeJoined);
 }
 BENCHMARK(ExportingTextAgainstSqlite)->Iterations(5)->Unit(benchmark::kMillisecond);
 

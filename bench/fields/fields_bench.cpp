@@ -11,6 +11,7 @@
 #include "fields/text/text_match_data.h"
 #include "fields/time/time_search.h"
 
+#include <cmath>
 #include <cstring>
 #include <malloc.h>
 #include <numeric>
@@ -69,11 +70,12 @@ std::size_t GetAllocatedBytes() {
 
 // Fills a cache and sorts the record numbers through it; the yardstick sorts pairs of key and number.
 template <class Value, class GetKey>
-void Sort(benchmark::State &state, const std::vector<Value> &values, BOOL dynamic, GetKey getKey) {
+void Sort(benchmark::State &state, AtMost limit, AtMost bytesOfRecord, const std::vector<Value> &values, BOOL dynamic,
+          GetKey getKey) {
     const auto order = values[0].CreateCompareData(values[0].m_fieldId, Dogs(), dynamic);
     std::size_t bytes = 0;
     MeasureRatio(
-        state,
+        state, limit,
         [&] {
             const std::size_t before = GetAllocatedBytes();
             CSortKeyContext keys(*order, Dogs(), kRecords);
@@ -95,7 +97,7 @@ void Sort(benchmark::State &state, const std::vector<Value> &values, BOOL dynami
             std::sort(pairs.begin(), pairs.end());
             benchmark::DoNotOptimize(pairs.data());
         });
-    state.counters["bytes"] = double(bytes) / kRecords; // for each record
+    Report(state, bytesOfRecord, std::floor(10.0 * bytes / kRecords) / 10, "bytes a record");
 }
 
 template <class MakeValue> auto MakeValues(MakeValue makeValue) {
@@ -108,21 +110,20 @@ template <class MakeValue> auto MakeValues(MakeValue makeValue) {
 
 std::string GetName(const CTextFieldValue &value) { return std::string(value.m_text.View()); }
 
-// At most 1.5.
-void SortTexts(benchmark::State &state) { Sort(state, Dogs().names, FALSE, GetName); }
+void SortTexts(benchmark::State &state) { Sort(state, AtMost{1.5}, AtMost{24}, Dogs().names, FALSE, GetName); }
 BENCHMARK(SortTexts)->Unit(benchmark::kMillisecond);
 
-// At most 2, as all that follow.
 void SortNumbers(benchmark::State &state) {
     const auto values = MakeValues([](auto &random) { return CIntFieldValue(kOther, int(random() % 1000000)); });
-    Sort(state, values, FALSE, [](const CIntFieldValue &value) { return value.m_value; });
+    Sort(state, AtMost{1.5}, AtMost{4}, values, FALSE, [](const CIntFieldValue &value) { return value.m_value; });
 }
 BENCHMARK(SortNumbers)->Unit(benchmark::kMillisecond);
 
 void SortTimes(benchmark::State &state) {
     const auto values =
         MakeValues([](auto &random) { return CTimeOfDayFieldValue(kOther, CTimeOfDay(int(random() % 1440))); });
-    Sort(state, values, FALSE, [](const CTimeOfDayFieldValue &value) { return value.GetNumber(); });
+    Sort(state, AtMost{2}, AtMost{2}, values, FALSE,
+         [](const CTimeOfDayFieldValue &value) { return value.GetNumber(); });
 }
 BENCHMARK(SortTimes)->Unit(benchmark::kMillisecond);
 
@@ -132,7 +133,7 @@ void SortDates(benchmark::State &state) {
     const auto values = MakeValues([years](auto &random) {
         return CDateFieldValue(kOther, CDate(2020 - int(random() % years), 1 + random() % 12, 1 + random() % 28));
     });
-    Sort(state, values, FALSE, [](const CDateFieldValue &value) {
+    Sort(state, AtMost{2}, AtMost{years > 100 ? 4.0 : 2.0}, values, FALSE, [](const CDateFieldValue &value) {
         return value.m_value.m_year * 10000 + value.m_value.m_month * 100 + value.m_value.m_day;
     });
 }
@@ -143,7 +144,7 @@ void SortAmounts(benchmark::State &state) {
         return CCurrencyFieldValue(kOther,
                                    CCurrency(CMoney(int(random() % 5000), int(random() % 100), random() % 4 == 0)));
     });
-    Sort(state, values, FALSE, [](const CCurrencyFieldValue &value) {
+    Sort(state, AtMost{2}, AtMost{8}, values, FALSE, [](const CCurrencyFieldValue &value) {
         const CMoney &amount = value.m_value.m_amount;
         const int total = amount.GetUnits() * 100 + amount.GetHundredths();
         return amount.IsNegative() ? -total : total;
@@ -156,23 +157,24 @@ std::vector<CReferenceFieldValue> MakeFathers() {
 }
 
 void SortLinks(benchmark::State &state) {
-    Sort(state, MakeFathers(), TRUE, [](const CReferenceFieldValue &value) { return value.m_recordNo; });
+    Sort(state, AtMost{2}, AtMost{4}, MakeFathers(), TRUE,
+         [](const CReferenceFieldValue &value) { return value.m_recordNo; });
 }
 BENCHMARK(SortLinks)->Unit(benchmark::kMillisecond);
 
 void SortLinksByName(benchmark::State &state) {
-    Sort(state, MakeFathers(), FALSE,
+    Sort(state, AtMost{2}, AtMost{4}, MakeFathers(), FALSE,
          [](const CReferenceFieldValue &value) { return GetName(Dogs().names[value.m_recordNo]); });
 }
 BENCHMARK(SortLinksByName)->Unit(benchmark::kMillisecond);
 
-// Anywhere, ignoring case. At most 1.
+// Anywhere, ignoring case.
 void MatchTexts(benchmark::State &state) {
     CTextFieldMatchData condition(kName, CFieldMatchData::SpecificValue);
     condition.m_mode = 7;
     condition.m_pattern = "rex";
     MeasureRatio(
-        state,
+        state, AtMost{1},
         [&] {
             int found = 0;
             for (const CTextFieldValue &name : Dogs().names)
@@ -188,10 +190,9 @@ void MatchTexts(benchmark::State &state) {
 }
 BENCHMARK(MatchTexts)->Unit(benchmark::kMillisecond);
 
-// At most 3.
 void PrintDates(benchmark::State &state) {
     MeasureRatio(
-        state,
+        state, AtMost{3},
         [] {
             for (int i = 0; i < kRecords; ++i)
                 benchmark::DoNotOptimize(CDate(1950 + i % 70, 1 + i % 12, 1 + i % 28).Format("dd/mm/yyyy"));
@@ -220,7 +221,6 @@ std::vector<BYTE> StoreFilter(int conditions) {
     return file.Detach();
 }
 
-// Ten times the conditions: at most 12.
 void LoadTenfold(benchmark::State &state) {
     const std::vector<BYTE> once = StoreFilter(6000), tenfold = StoreFilter(60000);
     const auto load = [](const std::vector<BYTE> &bytes) {
@@ -231,7 +231,7 @@ void LoadTenfold(benchmark::State &state) {
         benchmark::DoNotOptimize(filter.GetSize());
     };
     MeasureRatio(
-        state, [&] { load(tenfold); }, [&] { load(once); });
+        state, AtMost{12}, [&] { load(tenfold); }, [&] { load(once); });
 }
 BENCHMARK(LoadTenfold)->Unit(benchmark::kMillisecond);
 

@@ -1,5 +1,5 @@
-// The preview of the frame editor keeps up with typing. The ratio that counts:
-//   TypeInFrameEditor  at most 3  (of drawing that frame once into a bitmap)
+// The preview of the frame editor keeps up with typing. What each is measured against:
+//   TypeInFrameEditor  drawing that frame once into a bitmap
 
 #include "bench/platform/toolkit/start.h"
 #include "bench/ratio.h"
@@ -36,7 +36,7 @@ void TypeInFrameEditor(benchmark::State &state) {
     dc.SelectObject(&bitmap);
     bool isThicker = false;
     MeasureRatio(
-        state,
+        state, AtMost{3},
         [&] {
             dialog.SetDlgItemText(kLineSize, (isThicker = !isThicker) ? "0.035" : "0.03");
             dialog.UpdateWindow();

@@ -1,10 +1,10 @@
-// Showing and printing add little to the work of the form itself. The ratios that count:
-//   ShowAnotherDog   at most 1.3  (of preparing, laying out and drawing the form into a bitmap of that size)
-//   ChooseZoom       at most 1.2  (of drawing alone)
-//   DragSheet        at most 0.2  (of painting the whole window)
-//   PrintManyDogs    at most 11   (1,000 against 100); "memory", the peak, at most 1.1
-//   RepeatWatermark  at most 1.2  (the bytes that it adds to 100 pages against one)
-//   ExportPicture    at most 1.3  (the peak above the idle program, against the page at 4 bytes a pixel)
+// Showing and printing add little to the work of the form itself. What each is measured against:
+//   ShowAnotherDog   preparing, laying out and drawing the form into a bitmap of that size
+//   ChooseZoom       drawing alone
+//   DragSheet        painting the whole window
+//   PrintManyDogs    1,000 against 100
+//   RepeatWatermark  the bytes that it adds to 100 pages against one
+//   ExportPicture    the peak above the idle program, against the page at 4 bytes a pixel
 
 #include "bench/db/herd.h"
 #include "bench/platform/toolkit/start.h"
@@ -82,7 +82,7 @@ void ShowAnotherDog(benchmark::State &state) {
     int step = 0;
     const auto next = [&] { return kFirstShown + (step += 5) % 1000; }; // of another litter
     MeasureRatio(
-        state, [&] { shown.Show(next()); }, [&] { shown.Prepare(next()), shown.Draw(); });
+        state, AtMost{1.3}, [&] { shown.Show(next()); }, [&] { shown.Prepare(next()), shown.Draw(); });
 }
 BENCHMARK(ShowAnotherDog)->Unit(benchmark::kMillisecond);
 
@@ -90,14 +90,14 @@ void ChooseZoom(benchmark::State &state) {
     CShownForm shown;
     const auto zoom = [&](int index) { shown.window.SetZoomIndex(index), shown.window.UpdateWindow(); };
     MeasureRatio(
-        state, [&] { zoom(kZoomPageWidth); }, [&] { shown.Draw(); }, [&] { zoom(kZoomActualSize); });
+        state, AtMost{1.2}, [&] { zoom(kZoomPageWidth); }, [&] { shown.Draw(); }, [&] { zoom(kZoomActualSize); });
 }
 BENCHMARK(ChooseZoom)->Unit(benchmark::kMillisecond);
 
 void DragSheet(benchmark::State &state) {
     CShownForm shown;
     MeasureRatio(
-        state, [&] { shown.window.OnScrollBy(0, 10), shown.window.UpdateWindow(); },
+        state, AtMost{0.2}, [&] { shown.window.OnScrollBy(0, 10), shown.window.UpdateWindow(); },
         [&] { shown.window.RedrawWindow(); },
         [&] { shown.window.ScrollToPosition(0, 50), shown.window.UpdateWindow(); });
 }
@@ -136,8 +136,8 @@ void PrintManyDogs(benchmark::State &state) {
     const CString text = GetFormText();
     double few = MeasurePeak([&] { PrintDogs(100, text); }), many = 0;
     MeasureRatio(
-        state, [&] { many = MeasurePeak([&] { PrintDogs(1000, text); }); }, [&] { PrintDogs(100, text); });
-    state.counters["memory"] = many / few;
+        state, AtMost{11}, [&] { many = MeasurePeak([&] { PrintDogs(1000, text); }); }, [&] { PrintDogs(100, text); });
+    Report(state, AtMost{1.1}, many / few, "peak of memory");
 }
 BENCHMARK(PrintManyDogs)->Apply(Once);
 
@@ -160,7 +160,7 @@ void RepeatWatermark(benchmark::State &state) {
 
     const auto added = [&](int pages) { return PrintDogs(pages, form.GetText()) - PrintDogs(pages, plain); };
     for (auto _ : state)
-        state.counters["ratio"] = added(100) / added(1);
+        Report(state, AtMost{1.2}, added(100) / added(1));
 }
 BENCHMARK(RepeatWatermark)->Apply(Once);
 
@@ -171,7 +171,7 @@ void ExportPicture(benchmark::State &state) {
     dialog.m_image = {file.GetName(), k600Dpi};
     const double idle = ReadMemory("VmRSS:");
     for (auto _ : state)
-        state.counters["ratio"] = (MeasurePeak([&] { dialog.PrintWithoutAsking(); }) - idle) / (7016.0 * 4961 * 4);
+        Report(state, AtMost{1.3}, (MeasurePeak([&] { dialog.PrintWithoutAsking(); }) - idle) / (7016.0 * 4961 * 4));
 }
 BENCHMARK(ExportPicture)->Apply(Once);
 

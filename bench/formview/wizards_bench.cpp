@@ -1,7 +1,7 @@
-// Templates cost little until one is wanted. The ratios that count:
-//   ListTemplates     at most 0.2  (registering the wizards and listing their 268 templates, of making the texts)
-//   PreviewLayout     at most 1.5  (of reading, laying out and drawing that form into a bitmap of the same size)
-//   ShowTemplateTree  at most 11   (the second page of New Form with 2,680 templates against 268)
+// Templates cost little until one is wanted. What each is measured against:
+//   ListTemplates     registering the wizards and listing their 268 templates, of making the texts
+//   PreviewLayout     reading, laying out and drawing that form into a bitmap of the same size
+//   ShowTemplateTree  the second page of New Form with 2,680 templates against 268
 
 #include "bench/db/herd.h"
 #include "bench/platform/toolkit/start.h"
@@ -18,8 +18,6 @@
 #include "ui/controls/config_items/config_item_windows.h"
 
 namespace {
-
-using Clock = std::chrono::steady_clock;
 
 struct CNewDatabase {
     CNewDatabase() { document.OnNewDocument(); }
@@ -53,7 +51,7 @@ void ListTemplates(benchmark::State &state) {
     CNewDatabase database;
     CFormList &templates = database.dogs.m_templates;
     MeasureRatio(
-        state,
+        state, AtMost{0.2},
         [&] {
             RegisterPedigreeForms();
             RegisterFormWizards();
@@ -99,7 +97,7 @@ void PreviewLayout(benchmark::State &state) {
                                 .flags = kDrawPlaceholders | kDrawForScreen});
         };
         MeasureRatio(
-            state, [&] { choose(kLayout); }, byHand, [&] { choose("Details"); });
+            state, AtMost{1.5}, [&] { choose(kLayout); }, byHand, [&] { choose("Details"); });
     };
     int picture;
     InSheet([&] { wizard.RunWizard({database.dogs}, picture); }, measure);
@@ -131,7 +129,7 @@ void ShowTemplateTree(benchmark::State &state) {
         few = std::min(few, TimeSecondPage(usual.dogs));
         many = std::min(many, TimeSecondPage(crowded.dogs));
     }
-    state.counters["ratio"] = double(many.count()) / double(few.count());
+    Report(state, AtMost{11}, Ratio(many, few));
 }
 BENCHMARK(ShowTemplateTree)->Unit(benchmark::kMillisecond);
 

@@ -11,7 +11,7 @@ namespace {
 // Otherwise the larger input would pay for pages that the allocator gives back after every turn.
 const bool g_keepsMemory = mallopt(M_TRIM_THRESHOLD, 1 << 30) && mallopt(M_MMAP_THRESHOLD, 1 << 30);
 
-// Building the same array from known lengths: at most 3.
+// Against building the same array from known lengths.
 void DecodeList(benchmark::State &state) {
     const CStringArray names = MakeDogNames(100000);
     const CString text = EncodeStringList(names);
@@ -19,7 +19,7 @@ void DecodeList(benchmark::State &state) {
     for (const CString &name : names)
         joined += name.View();
     MeasureRatio(
-        state,
+        state, AtMost{3},
         [&] {
             CStringArray decoded;
             DecodeStringList(text.View(), decoded);
@@ -38,12 +38,12 @@ BENCHMARK(DecodeList)->Unit(benchmark::kMillisecond);
 
 CString FormText(int items) { return EncodeStringList(MakeDogNames(items)); }
 
-// zlib's compress alone: at most 1.3.
+// Against zlib's compress alone.
 void PackText(benchmark::State &state) {
     const CString text = FormText(int(state.range(0)));
     std::vector<Bytef> packed(compressBound(text.GetLength()));
     MeasureRatio(
-        state, [&] { benchmark::DoNotOptimize(PackStoredText(text)); },
+        state, AtMost{1.3}, [&] { benchmark::DoNotOptimize(PackStoredText(text)); },
         [&] {
             uLongf size = packed.size();
             compress(packed.data(), &size, reinterpret_cast<const Bytef *>(text.GetString()), text.GetLength());
@@ -51,7 +51,6 @@ void PackText(benchmark::State &state) {
 }
 BENCHMARK(PackText)->Arg(10)->Arg(100)->Arg(10000);
 
-// Ten times the input: at most 12.
 void ListTextTenfold(benchmark::State &state) {
     const CStringArray once = MakeDogNames(20000), tenfold = MakeDogNames(200000);
     const auto encodeAndDecode = [](const CStringArray &names) {
@@ -59,14 +58,14 @@ void ListTextTenfold(benchmark::State &state) {
         DecodeStringList(EncodeStringList(names).View(), decoded);
     };
     MeasureRatio(
-        state, [&] { encodeAndDecode(tenfold); }, [&] { encodeAndDecode(once); });
+        state, AtMost{12}, [&] { encodeAndDecode(tenfold); }, [&] { encodeAndDecode(once); });
 }
 BENCHMARK(ListTextTenfold)->Unit(benchmark::kMillisecond);
 
 void PackTextTenfold(benchmark::State &state) {
     const CString once = FormText(10000), tenfold = FormText(100000);
     MeasureRatio(
-        state, [&] { benchmark::DoNotOptimize(UnpackStoredText(PackStoredText(tenfold))); },
+        state, AtMost{12}, [&] { benchmark::DoNotOptimize(UnpackStoredText(PackStoredText(tenfold))); },
         [&] { benchmark::DoNotOptimize(UnpackStoredText(PackStoredText(once))); });
 }
 BENCHMARK(PackTextTenfold)->Unit(benchmark::kMillisecond);

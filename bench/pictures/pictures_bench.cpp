@@ -1,8 +1,8 @@
-// Pictures against the libraries that do the work. The ratios that count:
-//   LoadJpeg        at most 1.2 (of libjpeg decoding 12 megapixels into fresh memory)
-//   SavePng         at most 1.1 (of libpng alone, with the same rows)
-//   RenderPdfPage   at most 1.5 (of pdftoppm, at 300 dots per inch)
-//   RepaintPreview  at most 2   (of a window that draws a ready image of that size)
+// Pictures against the libraries that do the work. What each is measured against:
+//   LoadJpeg        libjpeg decoding 12 megapixels into fresh memory
+//   SavePng         libpng alone, with the same rows
+//   RenderPdfPage   pdftoppm, at 300 dots per inch
+//   RepaintPreview  a window that draws a ready image of that size
 // Metafiles and tiles: bench/platform/window/artwork_bench.cpp.
 
 #include "bench/platform/toolkit/start.h"
@@ -93,7 +93,7 @@ void LoadJpeg(benchmark::State &state) {
     StartWithoutDisplay();
     const CString path = GetPhotograph();
     MeasureRatio(
-        state, [&] { CPicture().LoadFile(path); }, [&] { DecodeJpeg(path); });
+        state, AtMost{1.2}, [&] { CPicture().LoadFile(path); }, [&] { DecodeJpeg(path); });
 }
 BENCHMARK(LoadJpeg)->Unit(benchmark::kMillisecond)->Iterations(8);
 
@@ -114,7 +114,7 @@ void SavePng(benchmark::State &state) {
         writer.CreateFromBitmap(page);
         writer.SaveToFile(file.GetName(), CImageFileWriter::kPng);
     };
-    MeasureRatio(state, save, [&] { EncodePng(rows, file.GetName()); });
+    MeasureRatio(state, AtMost{1.1}, save, [&] { EncodePng(rows, file.GetName()); });
 }
 BENCHMARK(SavePng)->Unit(benchmark::kMillisecond)->Iterations(5);
 
@@ -130,7 +130,7 @@ void RenderPdfPage(benchmark::State &state) {
 
     bool rendered = true;
     const auto render = [&] { rendered &= CPicture().LoadFile(document.GetName(), {.colourFlag = TRUE}); };
-    MeasureRatio(state, render, [&] {
+    MeasureRatio(state, AtMost{1.5}, render, [&] {
         const CString stem = output.GetName().Left(output.GetName().ReverseFind('.'));
         CChildProcess process;
         process.Start("/usr/bin/pdftoppm", {"-r", "300", "-singlefile", document.GetName(), stem});
@@ -169,7 +169,7 @@ void RepaintPreview(benchmark::State &state) {
     if (!preview.IsWindowVisible() || !ready.IsWindowVisible())
         return state.SkipWithError("nothing is shown");
     MeasureRatio(
-        state, [&] { preview.RedrawWindow(); }, [&] { ready.RedrawWindow(); });
+        state, AtMost{2}, [&] { preview.RedrawWindow(); }, [&] { ready.RedrawWindow(); });
 }
 BENCHMARK(RepaintPreview)->Unit(benchmark::kMicrosecond)->Iterations(500);
 

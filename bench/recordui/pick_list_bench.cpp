@@ -1,12 +1,11 @@
-// A letter typed into a pick list reads few fields, however long the list. The figure that counts:
-//   PickByLetter  "reads" at most 60  (for the costliest letter, besides the rows that are drawn)
+// A letter typed into a pick list reads few fields, however long the list. Counted for the costliest
+// letter, besides the rows that are drawn.
 
 #include "bench/db/herd.h"
+#include "bench/ratio.h"
 #include "db/transaction.h"
 #include "recordui/pick/record_pick_list.h"
 #include "tests/records/counted_kennel.h"
-
-#include <benchmark/benchmark.h>
 
 namespace {
 
@@ -34,8 +33,8 @@ void PickByLetter(benchmark::State &state) {
             mostReads = std::max(mostReads, kennel.m_animals.m_reads);
         }
     }
-    state.counters["reads"] = mostReads;
+    Report(state, AtMost{60}, mostReads, "reads");
 }
-BENCHMARK(PickByLetter)->Arg(20'000)->Arg(1'000'000)->Iterations(50);
+BENCHMARK(PickByLetter)->Apply(UpToAMillion)->Iterations(50);
 
 } // namespace

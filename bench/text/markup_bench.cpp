@@ -1,7 +1,7 @@
-// The texts of a certificate with five generations. The ratios that count:
-//   LayOutCertificate  at most 0.5 (of the toolkit's layout, same texts and widths)
-//   DrawCertificate    at most 1   (of the toolkit drawing the same strings, at the size of a screen)
-//   LongParagraph      at most 12  (100 KB against 10 KB)
+// The texts of a certificate with five generations. What each is measured against:
+//   LayOutCertificate  the toolkit's layout, same texts and widths
+//   DrawCertificate    the toolkit drawing the same strings, at the size of a screen
+//   LongParagraph      100 KB against 10 KB
 
 #include "bench/platform/toolkit/start.h"
 #include "bench/platform/toolkit/text_yardstick.h"
@@ -66,7 +66,7 @@ void LayOutCertificate(benchmark::State &state) {
     for (const auto &area : certificate.areas)
         toolkit.Add(StripMarkup(area.markup), area.text.GetFont(0).font, area.width);
     MeasureRatio(
-        state, [&] { certificate.LayOut(); }, [&] { toolkit.LayOut(); });
+        state, AtMost{0.5}, [&] { certificate.LayOut(); }, [&] { toolkit.LayOut(); });
 }
 BENCHMARK(LayOutCertificate);
 
@@ -95,7 +95,7 @@ void DrawCertificate(benchmark::State &state) {
             area.text.Draw(&screen, place, place);
         }
     };
-    MeasureRatio(state, draw, [&] { toolkit.Draw(screen); });
+    MeasureRatio(state, AtMost{1}, draw, [&] { toolkit.Draw(screen); });
 }
 BENCHMARK(DrawCertificate);
 
@@ -112,7 +112,7 @@ void LongParagraph(benchmark::State &state) {
         CMarkupText().Layout(certificate.styles.m_texts, &certificate.printer, markup, "Normal", {kPage.cx});
     };
     MeasureRatio(
-        state, [&] { layOut(longer); }, [&] { layOut(shorter); });
+        state, AtMost{12}, [&] { layOut(longer); }, [&] { layOut(shorter); });
 }
 BENCHMARK(LongParagraph);
 

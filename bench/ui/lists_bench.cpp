@@ -1,25 +1,19 @@
-// Lists stay quick however much they hold. The ratios that count:
-//   FillPictureList  at most 1 (of the toolkit's own list; 10,000 texts, sorted)
-//   MoveCaret        about 1   (1,048,576 rows against 1,000), with the same number of rows drawn
+// Lists stay quick however much they hold. What each is measured against:
+//   FillPictureList  the toolkit's own list; 10,000 texts, sorted
+//   MoveCaret        1,048,576 rows against 1,000
 //   ScrollByRow      the same
 
 #include "bench/platform/toolkit/list_widget.h"
+#include "bench/platform/toolkit/start.h"
 #include "bench/ratio.h"
-#include "platform/window/core/message_loop.h"
 #include "ui/controls/choices/my_list_box.h"
 #include "ui/controls/lists/column_list_wnd.h"
-
-#include <cstdlib>
 
 namespace {
 
 CWnd *GetHolder() {
     static CWnd *parent = [] {
-        setenv("QT_QPA_PLATFORM", "offscreen", 1);
-        static char name[] = "bench";
-        static char *arguments[] = {name, nullptr};
-        static int count = 1;
-        StartWindowLayer(count, arguments);
+        StartWithoutDisplay();
         RegisterWindowClass("ListBench", {});
         auto *window = new CWnd;
         window->CreateEx(0, "ListBench", "", WS_POPUP | WS_VISIBLE, CRect(0, 0, 600, 400), nullptr, 0);
@@ -39,7 +33,7 @@ void FillPictureList(benchmark::State &state) {
         same.Add(text);
     const std::vector<int> pictures(kTexts, 9);
     MeasureRatio(
-        state,
+        state, AtMost{1},
         [&] {
             CMyListBox list;
             list.m_pictureItems = TRUE;
@@ -89,10 +83,8 @@ void MeasureSteps(benchmark::State &state, void (*step)(CHerdList &list)) {
     GetHolder();
     CHerdList large(1 << 20), small(1000);
     MeasureRatio(
-        state, [&] { step(large); }, [&] { step(small); });
-    const double steps = double(state.iterations()) * kSteps;
-    state.counters["rows"] = large.m_drawn / steps;
-    state.counters["rows of 1000"] = small.m_drawn / steps;
+        state, AtMost{1.5}, [&] { step(large); }, [&] { step(small); });
+    Report(state, AtMost{1}, double(large.m_drawn) / small.m_drawn, "rows drawn");
 }
 BENCHMARK_CAPTURE(MeasureSteps, MoveCaret, &MoveCaret)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(MeasureSteps, ScrollByRow, &ScrollByRow)->Unit(benchmark::kMillisecond);

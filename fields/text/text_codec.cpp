@@ -38,7 +38,9 @@ static bool CanBeCoded(std::string_view text) {
 }
 
 static void AppendCoded(std::string_view text, CFlexBuffer &packed) {
-    packed.Append(BYTE(text.size() + 1));
+    std::array<BYTE, 1 + CodedSize(kLongestShort)> bytes;
+    BYTE *end = bytes.data();
+    *end++ = BYTE(text.size() + 1);
     unsigned bits = 0;
     int count = 0;
     for (char character : text) {
@@ -46,27 +48,27 @@ static void AppendCoded(std::string_view text, CFlexBuffer &packed) {
         count += 6;
         if (count >= 8) {
             count -= 8;
-            packed.Append(BYTE(bits >> count));
+            *end++ = BYTE(bits >> count);
         }
     }
     if (count > 0)
-        packed.Append(BYTE(bits << (8 - count)));
+        *end++ = BYTE(bits << (8 - count));
+    packed.Append(bytes.data(), DWORD(end - bytes.data()));
 }
 
-static CString DecodeCharacters(const BYTE *codes, int available, int characters) {
-    std::string text;
+// Into the text's own memory: whoever reads one field of many records passes the same text again.
+static void DecodeCharacters(const BYTE *codes, int available, int characters, CString &text) {
+    characters = int(std::min<std::int64_t>(characters, std::int64_t(available) * 8 / 6));
+    char *const letters = text.GetBufferSetLength(characters);
     unsigned bits = 0;
-    int count = 0;
-    for (int used = 0; int(text.size()) < characters; count -= 6) {
+    for (int i = 0, count = 0; i < characters; ++i) {
         if (count < 6) {
-            if (used == available)
-                break;
-            bits = bits << 8 | codes[used++];
+            bits = bits << 8 | *codes++;
             count += 8;
         }
-        text += kAlphabet[bits >> (count - 6) & 0x3F];
+        count -= 6;
+        letters[i] = kAlphabet[bits >> count & 0x3F];
     }
-    return CString(std::move(text));
 }
 
 // What stands at the front of packed data.
@@ -134,7 +136,7 @@ int CTextFieldValue::Unpack(CFieldRegister &reg, const BYTE *packed, int availab
     }
     const int used = head.GetPackedSize(available);
     if (head.coded)
-        m_text = DecodeCharacters(packed + 1, available - 1, int(head.length));
+        DecodeCharacters(packed + 1, available - 1, int(head.length), m_text);
     else if (used > 0)
         m_text = CString(reinterpret_cast<const char *>(packed) + head.size, int(head.length));
     if (used > 0)

@@ -5,6 +5,7 @@
 #include "core/paths.h"
 #include "ui/framework/drawing/item_face.h"
 
+#include <map>
 #include <set>
 
 namespace {
@@ -61,12 +62,19 @@ CStringArray ListPictureStyles(const CString &folder, std::span<const int> place
 }
 
 CString FindPictureStyleFile(const CString &folder, const CString &name, int place) {
-    const CStringArray files = ListPictures(folder);
-    for (const CString &wanted : {name + GetSuffix(place), name})
-        for (const CString &file : files)
-            if (!wanted.IsEmpty() && GetStem(file).CompareNoCase(wanted) == 0)
+    const auto find = [&](const CString &stem) {
+        for (const CString &file : ListPictures(folder))
+            if (!stem.IsEmpty() && GetStem(file).CompareNoCase(stem) == 0)
                 return CombinePath(folder, file);
-    return {};
+        return CString();
+    };
+    // Every paint of a frame asks for all its pieces: too often to read the folder.
+    static std::map<CString, CString> found;
+    const CString stem = name + GetSuffix(place);
+    CString &path = found[folder + "/" + stem];
+    if (path.IsEmpty() || !FileExists(path))
+        path = find(stem);
+    return path.IsEmpty() ? find(name) : path;
 }
 
 CStringArray GetBorderStyleNames() {

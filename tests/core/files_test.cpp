@@ -58,6 +58,17 @@ TEST_F(Files, TextModesTurnLineEnds) {
     EXPECT_EQ(lines[1].GetLength(), 100000);
 }
 
+TEST_F(Files, LineEndsAndTheEndOfTextCountBetweenBlocksToo) {
+    std::string written, expected;
+    while (written.size() < 100000) // five bytes, so that blocks end at each of them
+        written += "a\rb\r\n", expected += "a\rb\n";
+    Write(m_file, written + "\x1A" + written);
+    const CFileStream file(OpenFileStream(m_file.GetName(), "rt"));
+    std::string read(2 * written.size(), ' ');
+    read.resize(fread(read.data(), 1, read.size(), file.get()));
+    EXPECT_TRUE(read == expected);
+}
+
 TEST_F(Files, FailuresNameTheFile) {
     EXPECT_EQ(FileErrorText(kOpenForReading, "/p/x.pdf", kPdfFile),
               "Failed to open PDF file /p/x.pdf for read access. ");

@@ -1,10 +1,8 @@
-// Checked reading against its yardsticks. The figures that count are ratios within one run:
-//   DwordsInSection / BareTableLoop  at most 1.5
-//   BytesInSection / ZlibCrc32       at most 4
+// Checked reading against the bare loops that work out a check value.
 
+#include "bench/ratio.h"
 #include "platform/data/archive.h"
 
-#include <benchmark/benchmark.h>
 #include <zlib.h>
 
 namespace {
@@ -20,27 +18,10 @@ std::vector<BYTE> MakeBytes(std::size_t count) {
 constexpr UINT kDwords = 10'000'000;
 constexpr UINT kRawBytes = 4 << 20;
 
-void BareTableLoop(benchmark::State &state) {
-    const std::vector<BYTE> bytes = MakeBytes(kDwords * 4);
-    WORD table[256];
-    for (int i = 0; i < 256; ++i) {
-        CCheckValue value;
-        value.FeedByte(BYTE(i));
-        table[i] = value;
-    }
-    for (auto _ : state) {
-        WORD value = 0;
-        for (BYTE byte : bytes)
-            value = WORD(value >> 8 ^ table[(value ^ byte) & 0xFF]);
-        benchmark::DoNotOptimize(value);
-    }
-}
-BENCHMARK(BareTableLoop)->Unit(benchmark::kMillisecond);
-
 void DwordsInSection(benchmark::State &state) {
     const std::vector<BYTE> bytes = MakeBytes(kDwords * 4);
     CMemFile file(bytes.data(), UINT(bytes.size()));
-    for (auto _ : state) {
+    const auto read = [&] {
         file.SeekToBegin();
         CArchive archive(&file, CArchive::load);
         archive.BeginCrcSection();
@@ -50,28 +31,35 @@ void DwordsInSection(benchmark::State &state) {
             sum += value;
         }
         benchmark::DoNotOptimize(sum);
+    };
+
+    WORD table[256];
+    for (int i = 0; i < 256; ++i) {
+        CCheckValue value;
+        value.FeedByte(BYTE(i));
+        table[i] = value;
     }
+    MeasureRatio(state, AtMost{1.5}, read, [&] {
+        WORD value = 0;
+        for (BYTE byte : bytes)
+            value = WORD(value >> 8 ^ table[(value ^ byte) & 0xFF]);
+        benchmark::DoNotOptimize(value);
+    });
 }
 BENCHMARK(DwordsInSection)->Unit(benchmark::kMillisecond);
 
-void ZlibCrc32(benchmark::State &state) {
-    const std::vector<BYTE> bytes = MakeBytes(kRawBytes);
-    for (auto _ : state)
-        benchmark::DoNotOptimize(crc32(0, bytes.data(), kRawBytes));
-}
-BENCHMARK(ZlibCrc32)->Unit(benchmark::kMicrosecond);
-
 void BytesInSection(benchmark::State &state) {
     const std::vector<BYTE> bytes = MakeBytes(kRawBytes);
-    std::vector<BYTE> read(kRawBytes);
+    std::vector<BYTE> copy(kRawBytes);
     CMemFile file(bytes.data(), kRawBytes);
-    for (auto _ : state) {
+    const auto read = [&] {
         file.SeekToBegin();
         CArchive archive(&file, CArchive::load);
         archive.BeginCrcSection();
-        archive.ReadExactly(read.data(), kRawBytes);
-        benchmark::DoNotOptimize(read.data());
-    }
+        archive.ReadExactly(copy.data(), kRawBytes);
+        benchmark::DoNotOptimize(copy.data());
+    };
+    MeasureRatio(state, AtMost{4}, read, [&] { benchmark::DoNotOptimize(crc32(0, bytes.data(), kRawBytes)); });
 }
 BENCHMARK(BytesInSection)->Unit(benchmark::kMicrosecond);
 

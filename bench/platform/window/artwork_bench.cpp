@@ -1,6 +1,6 @@
-// Pictures against the toolkit's own drawing. The ratios that count:
-//   PlayMetafile   at most 1.5 (of the same ready paths)
-//   FillWithTiles  at most 2   (of the tile as a brush: A4 at 600 dots per inch, tiles of 20 pixels)
+// Pictures against the toolkit's own drawing. What each is measured against:
+//   PlayMetafile   the same ready paths
+//   FillWithTiles  the tile as a brush: A4 at 600 dots per inch, tiles of 20 pixels
 
 #include "bench/ratio.h"
 #include "platform/window/drawing/dc.h"
@@ -74,7 +74,7 @@ void PlayMetafile(benchmark::State &state) {
         CDC dc(&image);
         rosettes.artwork->Draw(dc, all, all);
     };
-    MeasureRatio(state, play, [&] { rosettes.Draw(image); });
+    MeasureRatio(state, AtMost{1.5}, play, [&] { rosettes.Draw(image); });
 }
 BENCHMARK(PlayMetafile)->Unit(benchmark::kMillisecond);
 
@@ -89,7 +89,7 @@ void FillWithTiles(benchmark::State &state) {
         CDC dc(&page, {600, 600});
         rosette.artwork->DrawTiles(dc, all, {20, 20}, {0, 0, 20, 20}, all);
     };
-    MeasureRatio(state, fill, [&] { QPainter(&page).fillRect(page.rect(), QBrush(tile)); });
+    MeasureRatio(state, AtMost{2}, fill, [&] { QPainter(&page).fillRect(page.rect(), QBrush(tile)); });
 }
 BENCHMARK(FillWithTiles)->Unit(benchmark::kMillisecond)->Iterations(5);
 

@@ -1,6 +1,6 @@
-// A dialog of 80 controls from its source against one of the toolkit's own. The ratio that counts:
-//   OpenDialog           at most 2
+// A dialog of 80 controls from its source against one of the toolkit's own.
 
+#include "bench/platform/toolkit/start.h"
 #include "bench/ratio.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/dialogs/dialog.h"
@@ -66,17 +66,8 @@ void OpenTheirs() {
 }
 
 void OpenDialog(benchmark::State &state) {
-    static const bool started = [] {
-        qputenv("QT_QPA_PLATFORM", "offscreen");
-        static char name[] = "bench";
-        static char *arguments[] = {name, nullptr};
-        static int count = 1;
-        if (!qApp)
-            StartWindowLayer(count, arguments);
-        return true;
-    }();
-    benchmark::DoNotOptimize(started);
-    MeasureRatio(state, &OpenOurs, &OpenTheirs);
+    StartWithoutDisplay();
+    MeasureRatio(state, AtMost{2}, &OpenOurs, &OpenTheirs);
 }
 BENCHMARK(OpenDialog)->Unit(benchmark::kMillisecond);
 

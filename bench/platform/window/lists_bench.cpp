@@ -1,11 +1,9 @@
-// Lists must stay usable with as many items as a kennel has names. The ratio that counts:
-//   FillSortedList  at most 1.5 (of putting 10,000 texts in order without any window)
+// Lists must stay usable with as many items as a kennel has names. What each is measured against:
+//   FillSortedList  putting 10,000 texts in order without any window
 
+#include "bench/platform/toolkit/start.h"
 #include "bench/ratio.h"
 #include "platform/window/controls/list_box.h"
-#include "platform/window/core/message_loop.h"
-
-#include <QCoreApplication>
 
 namespace {
 
@@ -19,12 +17,7 @@ std::vector<CString> MakeTexts() {
 }
 
 CWnd *MakeParent() {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    static char name[] = "bench";
-    static char *arguments[] = {name, nullptr};
-    static int count = 1;
-    if (!qApp)
-        StartWindowLayer(count, arguments);
+    StartWithoutDisplay();
     RegisterWindowClass("ListBench", {});
     auto *window = new CWnd;
     window->CreateEx(0, "ListBench", "", WS_POPUP | WS_VISIBLE, CRect(0, 0, 200, 400), nullptr, 0);
@@ -35,7 +28,7 @@ void FillSortedList(benchmark::State &state) {
     static CWnd *parent = MakeParent();
     const std::vector<CString> texts = MakeTexts();
     MeasureRatio(
-        state,
+        state, AtMost{1.5},
         [&] {
             CListBox list;
             list.Create(WS_VISIBLE | WS_VSCROLL | LBS_SORT, CRect(0, 0, 200, 400), parent, 1);

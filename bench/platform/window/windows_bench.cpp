@@ -1,10 +1,11 @@
-// Windows against what they cost at least. The ratios that count:
-//   CreateButtons        at most 1.5 (of as many bare widgets)
-//   CreateTwiceAsMany    at most 2.2 (4,000 of 2,000)
-//   PaintButtons         at most 1.5 (of the bare calls of the style)
-//   SendMessage          at most 30  (of one look-up in a hash map of 200)
-//   PaintOneRow          at most 0.1 (of the whole window)
+// Windows against what they cost at least. What each is measured against:
+//   CreateButtons        as many bare widgets
+//   CreateTwiceAsMany    4,000 of 2,000
+//   PaintButtons         the bare calls of the style
+//   SendMessage          one look-up in a hash map of 200
+//   PaintOneRow          the whole window
 
+#include "bench/platform/toolkit/start.h"
 #include "bench/ratio.h"
 #include "platform/window/controls/button.h"
 #include "platform/window/core/message_loop.h"
@@ -27,12 +28,8 @@ constexpr CSize kButtonSize(24, 16);
 
 void Start() {
     static const bool started = [] {
-        qputenv("QT_QPA_PLATFORM", "offscreen");
         qInstallMessageHandler([](QtMsgType, const QMessageLogContext &, const QString &) {});
-        static char name[] = "bench";
-        static char *arguments[] = {name, nullptr};
-        static int count = 1;
-        StartWindowLayer(count, arguments);
+        StartWithoutDisplay();
         RegisterWindowClass("Bench", {.backgroundColour = COLOR_BTNFACE});
         return true;
     }();
@@ -61,7 +58,7 @@ public:
 void CreateButtons(benchmark::State &state) {
     Start();
     MeasureRatio(
-        state, [] { CBenchWnd().AddButtons(kButtons); },
+        state, AtMost{1.5}, [] { CBenchWnd().AddButtons(kButtons); },
         [] {
             QWidget parent;
             parent.resize(1200, 640);
@@ -78,7 +75,7 @@ BENCHMARK(CreateButtons)->Unit(benchmark::kMillisecond);
 void CreateTwiceAsMany(benchmark::State &state) {
     Start();
     MeasureRatio(
-        state, [] { CBenchWnd().AddButtons(2 * kButtons); }, [] { CBenchWnd().AddButtons(kButtons); });
+        state, AtMost{2.2}, [] { CBenchWnd().AddButtons(2 * kButtons); }, [] { CBenchWnd().AddButtons(kButtons); });
 }
 BENCHMARK(CreateTwiceAsMany)->Unit(benchmark::kMillisecond);
 
@@ -88,7 +85,7 @@ void PaintButtons(benchmark::State &state) {
     window.AddButtons(kButtons);
     QImage image(1200, 640, QImage::Format_RGB32);
     MeasureRatio(
-        state,
+        state, AtMost{1.5},
         [&] {
             window.Invalidate();
             window.UpdateWindow();
@@ -135,7 +132,7 @@ void SendMessage(benchmark::State &state) {
         map[i * 7919] = i;
     constexpr int kTimes = 1000;
     MeasureRatio(
-        state,
+        state, AtMost{30},
         [&] {
             for (int i = 0; i < kTimes; ++i)
                 benchmark::DoNotOptimize(window.SendMessage(WM_USER + 99, i));
@@ -171,7 +168,7 @@ void PaintOneRow(benchmark::State &state) {
     window.CreateEx(0, "Bench", "", WS_POPUP | WS_VISIBLE, CRect(0, 0, 1200, 640), nullptr, 0);
     const CRect row(0, 160, 1200, 176);
     MeasureRatio(
-        state,
+        state, AtMost{0.1},
         [&] {
             window.InvalidateRect(&row);
             window.UpdateWindow();

@@ -42,38 +42,47 @@ CTextExport::CTextExport(CRegister &reg, const CExportLayout &layout)
         if (!m_quote && column.m_customLabel.IsEmpty())
             heading.Remove(m_delimiter); // "Owner, Full Name" would head two columns
         m_columns.push_back({heading, column.GetOutputString()});
+        if (!column.IsCustom() && column.m_options.IsEmpty())
+            m_columns.back().path = CFieldPath::Find(reg, column.m_fieldName);
     }
 }
 
-CString CTextExport::Expand(int recordNo, const CString &text) const {
-    const bool hasFunctions = text.Find('[') >= 0;
-    const int flags =
-        (hasFunctions ? CRegister::ForFunctions : 0) | (m_layout.m_useExportString ? 0 : CRegister::ForExport);
-    CString expanded = m_register.ExpandRecordTemplate(recordNo, text, {}, {}, flags);
-    if (hasFunctions)
-        expanded = EvaluateTemplateFunctions(expanded);
-    if (expanded.Find('\r') >= 0)
-        expanded = ToLf(expanded);
-    return expanded;
+const CString &CTextExport::Expand(int recordNo, CColumn &column) const {
+    const int flags = m_layout.m_useExportString ? 0 : CRegister::ForExport;
+    CString &text = column.value;
+    if (column.path) {
+        text.ReleaseBuffer(0);
+        if (const CFieldValue *value = column.path->Load(recordNo))
+            value->FormatWithOptions(text, column.path->GetLastRegister(), {}, flags);
+    } else if (column.text.Find('[') >= 0) {
+        text = EvaluateTemplateFunctions(
+            m_register.ExpandRecordTemplate(recordNo, column.text, {}, {}, flags | CRegister::ForFunctions));
+    } else {
+        text = m_register.ExpandRecordTemplate(recordNo, column.text, {}, {}, flags);
+    }
+    if (text.Find('\r') >= 0)
+        text = ToLf(text);
+    return text;
 }
 
-template <class GetText> CString CTextExport::MakeLine(GetText getText) const {
-    const std::string_view quote(&m_quote, m_quote ? 1 : 0);
-    CString line;
-    for (const CColumn &column : m_columns) {
+template <class GetText> const CString &CTextExport::MakeLine(GetText getText) {
+    m_line.ReleaseBuffer(0);
+    for (CColumn &column : m_columns) {
         if (&column != &m_columns.front())
-            line += m_delimiter;
-        line += quote;
-        line += getText(column);
-        line += quote;
+            m_line += m_delimiter;
+        if (m_quote)
+            m_line += m_quote;
+        m_line += getText(column);
+        if (m_quote)
+            m_line += m_quote;
     }
     if (m_layout.m_removeDiacritics)
-        FoldString(line, true);
-    return line;
+        FoldString(m_line, true);
+    return m_line;
 }
 
 template <class Put>
-CTextExport::Result CTextExport::WriteLines(std::span<const int> recordNos, CProgress &progress, Put put) const {
+CTextExport::Result CTextExport::WriteLines(std::span<const int> recordNos, CProgress &progress, Put put) {
     constexpr int kTrimInterval = 100;
     progress.Start(0, int(recordNos.size()));
     const bool hasHeadings = m_layout.m_includeHeadings && !m_layout.m_useExportString;
@@ -81,7 +90,7 @@ CTextExport::Result CTextExport::WriteLines(std::span<const int> recordNos, CPro
         return Result::Failed;
     int count = 0;
     for (int recordNo : recordNos) {
-        if (!put(MakeLine([&](const CColumn &column) { return Expand(recordNo, column.text); })))
+        if (!put(MakeLine([&](CColumn &column) -> const CString & { return Expand(recordNo, column); })))
             return Result::Failed;
         if (++count % kTrimInterval == 0)
             m_register.TrimUnpackedRecords(FALSE);
@@ -92,8 +101,7 @@ CTextExport::Result CTextExport::WriteLines(std::span<const int> recordNos, CPro
     return Result::Done;
 }
 
-CTextExport::Result CTextExport::WriteFile(const CString &path, std::span<const int> recordNos,
-                                           CProgress &progress) const {
+CTextExport::Result CTextExport::WriteFile(const CString &path, std::span<const int> recordNos, CProgress &progress) {
     CExportFile file;
     if (!file.Open(path))
         return Result::Failed;
@@ -103,7 +111,7 @@ CTextExport::Result CTextExport::WriteFile(const CString &path, std::span<const 
     return result == Result::Done && !file.Close() ? Result::Failed : result;
 }
 
-CTextExport::Result CTextExport::WriteText(CString &text, std::span<const int> recordNos, CProgress &progress) const {
+CTextExport::Result CTextExport::WriteText(CString &text, std::span<const int> recordNos, CProgress &progress) {
     text.Empty();
     return WriteLines(recordNos, progress, [&](const CString &line) { return text += ToCrLf(line) + "\r\n", TRUE; });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "db/record/field_path.h"
 #include "platform/data/string.h"
 
 #include <span>
@@ -28,20 +29,23 @@ public:
     CTextExport(CRegister &reg, const CExportLayout &layout);
 
     // A failure is told to the user. A cancelled export leaves no file.
-    Result WriteFile(const CString &path, std::span<const int> recordNos, CProgress &progress) const;
-    Result WriteText(CString &text, std::span<const int> recordNos, CProgress &progress) const; // lines end with CR LF
+    Result WriteFile(const CString &path, std::span<const int> recordNos, CProgress &progress);
+    Result WriteText(CString &text, std::span<const int> recordNos, CProgress &progress); // lines end with CR LF
 
 private:
-    template <class Put> Result WriteLines(std::span<const int> recordNos, CProgress &progress, Put put) const;
-    template <class GetText> CString MakeLine(GetText getText) const;
-    CString Expand(int recordNo, const CString &text) const;
-
     struct CColumn {
         CString heading, text;
+        std::optional<CFieldPath> path = {}; // when the text is one field and nothing else
+        CString value = {};
     };
+
+    template <class Put> Result WriteLines(std::span<const int> recordNos, CProgress &progress, Put put);
+    template <class GetText> const CString &MakeLine(GetText getText);
+    const CString &Expand(int recordNo, CColumn &column) const;
 
     CRegister &m_register;
     const CExportLayout &m_layout;
     char m_delimiter, m_quote;
     std::vector<CColumn> m_columns; // an export string is the only one
+    CString m_line;
 };

@@ -73,7 +73,7 @@ void CTextExportDlg::OnOK() {
 }
 
 CTextExport::Result CTextExportDlg::Export(const CExportLayout &layout, CString &clipboardText) {
-    const CTextExport lines(*GetRegister(), layout);
+    CTextExport lines(*GetRegister(), layout);
     const std::vector<int> recordNos = m_scope.GetRecordNos();
     CExportProgress progress(this);
     return m_settings.m_toClipboard ? lines.WriteText(clipboardText, recordNos, progress)

@@ -4,6 +4,9 @@
 
 #include <QPainter>
 
+#include <algorithm>
+#include <cstring>
+
 static void MarkInvalid(CNode &node) {
     for (CNode *below = &node; below->parent; below = below->parent) {
         CNode &parent = *below->parent;
@@ -119,19 +122,24 @@ void ShowDirtyPixels() {
             node->host->ShowDirtyPixels();
 }
 
+// In place, in an order in which no pixel is covered before it has been moved.
 static void CopyPixels(CSurface &surface, const QRegion &to, CPoint by) {
     const int ratio = int(surface.ratio);
-    const auto scale = [ratio](const QRect &rect) { return QRect(rect.topLeft() * ratio, rect.size() * ratio); };
     QImage image = surface.GetImage();
-    image.setDevicePixelRatio(1);
-    const QRect target = scale(to.boundingRect());
-    const QImage copy = image.copy(target.translated(-ToQt(by) * ratio));
-    QRegion clip;
+    const QRect source = image.rect().translated(ToQt(by) * ratio);
+    std::vector<QRect> rects;
     for (const QRect &rect : to)
-        clip += scale(rect);
-    QPainter painter(&image);
-    painter.setClipRegion(clip);
-    painter.drawImage(target.topLeft(), copy);
+        rects.push_back(QRect(rect.topLeft() * ratio, rect.size() * ratio) & image.rect() & source);
+    if (by.x > 0)
+        std::reverse(rects.begin(), rects.end());
+    const auto pixelAt = [&](int x, int y) { return reinterpret_cast<QRgb *>(image.scanLine(y)) + x; };
+    for (int row = 0; row < image.height(); ++row) {
+        const int y = by.y > 0 ? image.height() - 1 - row : row;
+        for (const QRect &rect : rects)
+            if (y >= rect.top() && y <= rect.bottom())
+                std::memmove(pixelAt(rect.left(), y), pixelAt(rect.left() - by.x * ratio, y - by.y * ratio),
+                             rect.width() * sizeof(QRgb));
+    }
 }
 
 static QRegion RegionOfChildren(const CNode &node, CPoint clientOnSurface) {

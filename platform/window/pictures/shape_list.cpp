@@ -38,6 +38,12 @@ void CShapeList::PaintShapes(QPainter &painter, const QRectF &to) const {
     const QTransform toPainter = QTransform::fromTranslate(-m_frame.left(), -m_frame.top()) *
                                  QTransform::fromScale(to.width() / m_frame.width(), to.height() / m_frame.height()) *
                                  QTransform::fromTranslate(to.left(), to.top()) * painter.worldTransform();
+    // The toolkit works a shape out even when the clip leaves nothing of it.
+    const QRectF visible = painter.worldTransform().mapRect(painter.clipBoundingRect()).adjusted(-1, -1, 1, 1);
+    const auto isHidden = [&, isClipped = painter.hasClipping()](const CShape &shape) {
+        return isClipped && shape.pen.style() == Qt::NoPen &&
+               !painter.worldTransform().mapRect(shape.path.controlPointRect()).intersects(visible);
+    };
     for (auto shape = m_shapes.begin(); shape != m_shapes.end();) {
         const CShapeClip *clip = shape->clip.get();
         painter.save();
@@ -54,6 +60,8 @@ void CShapeList::PaintShapes(QPainter &painter, const QRectF &to) const {
                 shape->bitmap->Paint(painter, QRectF(0, 0, 1, 1));
                 continue;
             }
+            if (isHidden(*shape))
+                continue;
             painter.setPen(GetVisiblePen(shape->pen, painter));
             painter.setBrush(shape->brush);
             painter.drawPath(shape->path);

@@ -1,0 +1,3 @@
+#include "bench/ratio.h"
+
+int main(int argc, char **argv) { return RunBenchmarks(argc, argv); }
