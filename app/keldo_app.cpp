@@ -31,6 +31,7 @@
 #include "platform/data/system.h"
 #include "platform/window/desktop/dropped_files.h"
 #include "platform/window/dialogs/system_dialogs.h"
+#include "text/details/details_options.h"
 #include "text/styles/style_sample.h"
 #include "ui/controls/choices/choice_dlg.h"
 #include "ui/controls/lists/column_extents.h"
@@ -149,6 +150,7 @@ CKeldoApp::CKeldoApp() {
         .sendAutoSave = [] { AfxGetMainWnd()->SendMessage(WM_COMMAND, command::AutoSave); },
         .followWords =
             [] {
+                RelabelDetailsOptions();
                 if (auto *frame = DynamicDownCast<CMainFrame>(AfxGetMainWnd()))
                     frame->FollowWords();
             },

@@ -284,7 +284,7 @@ constexpr struct {
     {'m', ProtectCommas}, {'r', PadRight},    {'u', ProtectUnderscores}, {'s', Choose},    {'x', Filter},
 };
 
-CString EvaluateFunction(std::string_view text, int depth) {
+CString EvaluateTemplateFunction(std::string_view text, int depth) {
     std::size_t place = 0;
     for (int braces = 0; place + 1 < text.size() && (braces > 0 || !IsPlainLetter(text[place])); ++place)
         braces += (text[place] == '{') - (text[place] == '}');
@@ -314,7 +314,7 @@ CString Evaluate(std::string_view text, int depth) {
             if (brackets > 0)
                 function += character;
             else if (!function.empty() && depth < kMostNesting)
-                out += EvaluateFunction(function, depth).View();
+                out += EvaluateTemplateFunction(function, depth).View();
         }
         if (out.size() > kLongestText)
             return {};

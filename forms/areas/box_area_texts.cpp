@@ -81,7 +81,7 @@ CSize CBoxAreaTexts::LayOut(const CNamedStringMap &styles, CDC *dc, const CTextA
     };
 
     CSize total;
-    for (int row = 0; row < kRowCount && (rest.height > 0 || room.height == -1); ++row) {
+    for (int row = 0; row < kRowCount && (rest.height > 0 || room.height == -1 || flags & kAllRows); ++row) {
         const CAreaRow places = GetAreaRow(row);
         const CSize middle = layOut(places.middle, room.width);
         const int beside = (room.width - middle.cx) / 2;
@@ -92,7 +92,7 @@ CSize CBoxAreaTexts::LayOut(const CNamedStringMap &styles, CDC *dc, const CTextA
         total = {std::max({total.cx, middle.cx, left.cx, right.cx}), std::min(total.cy + height, kFarthestInLayout)};
         rest.grid = rest.grid.Below(height);
         if (room.height != -1 && !fixedHeight)
-            rest.height -= height;
+            rest.height = std::max(rest.height - height, 0);
     }
     if (room.height != -1)
         total.cy = fixedHeight ? room.height : std::min(total.cy, room.height);

@@ -20,9 +20,9 @@ public:
                  const CString &caretText = {});
     const CString &GetText(int place) const { return m_texts[place]; }
 
-    // Row by row from the top; those that find no room left are not drawn. With a fixed height every row is offered all
-    // of it. The result is as wide as the widest single area.
-    enum EFlags : UINT { kReduceBlankLines = 1, kVertical = 2 };
+    // Row by row from the top; those that find no room left are not drawn, unless all are asked for. With a fixed
+    // height every row is offered all of it. The result is as wide as the widest single area.
+    enum EFlags : UINT { kReduceBlankLines = 1, kVertical = 2, kAllRows = 4 };
     CSize LayOut(const CNamedStringMap &styles, CDC *dc, const CTextAreas &areas, CContentRoom room, UINT flags = 0,
                  BOOL fixedHeight = FALSE);
 

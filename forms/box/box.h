@@ -66,6 +66,7 @@ public:
     virtual CString ToText() const { return m_settings.ToText(); } // a kind puts its own list around this
     virtual BOOL FromText(const CString &text) { return m_settings.FromText(text); }
     virtual BOOL HasBorder() const { return TRUE; }
+    virtual BOOL CanBeMainBox() const { return FALSE; } // what a form is about, not what goes with it
     virtual void UpdateTexts(const CStringArray & /*texts*/) {}
 
     CBoxSettings &GetSettings() { return m_settings; }

@@ -84,6 +84,7 @@ public:
     static constexpr int kMostPages = 10000;
     BOOL Layout(CRegister *reg, CDC *dc, CSize pageSize, UINT layoutFlags = 0);
     void ClearLayout() { m_layout = {}; }
+    CBox *FindMainBox() const; // the tallest that can be it; null without one
     CString SolveFormLayout(); // without a device: why the boxes can't be placed, or nothing
 
     // --- Drawing (form_drawing.cpp): watermark, boxes, border. A page that the boxes don't reach stays empty.

@@ -48,6 +48,14 @@ BOOL CForm::Layout(CRegister *reg, CDC *dc, CSize pageSize, UINT layoutFlags) {
     return TRUE;
 }
 
+CBox *CForm::FindMainBox() const {
+    CBox *tallest = nullptr;
+    for (const auto &box : m_boxes)
+        if (box->CanBeMainBox() && (!tallest || box->m_layoutSize.cy > tallest->m_layoutSize.cy))
+            tallest = box.get();
+    return tallest;
+}
+
 CString CForm::SolveFormLayout() {
     ClearLayout();
     const CBox *unplaced = PlaceBoxes([this](CBox &box) { return box.MarkResolvable(*this); });

@@ -2,6 +2,7 @@
 // sheet or on the right half of a folded one.
 
 #include "forms/details/details_box.h"
+#include "forms/frames/standard_frame_styles.h"
 #include "forms/kinds/logo_box.h"
 #include "forms/kinds/picture_box.h"
 #include "forms/kinds/text_areas_box.h"
@@ -58,7 +59,7 @@ struct CCoverLayout {
         if (hasReverse) {
             CBox &reverse = Add<CTextAreasBox>(form, "Reverse");
             Place(reverse, AtStart(), AtStart(), width, 100);
-            SetPlainFrame(reverse, 0.005);
+            reverse.GetSettings().m_frameStyle = GetStandardFrameStyle(kSingleLineFrame);
         }
 
         CString name = isFolded ? "Folded" : "Unfolded";
@@ -123,21 +124,22 @@ public:
         m_itemName = "Pedigree Cover Sheet";
         m_itemsName = "Pedigree Cover Sheets";
         m_coverSheetMark = TRUE;
-        for (bool hasLogo : {false, true})
-            for (bool isFolded : {false, true})
-                for (auto picture :
-                     {CCoverLayout::kNoPicture, CCoverLayout::kFixedPicture, CCoverLayout::kRecordPicture}) {
-                    AddCoverLayout({hasLogo, isFolded, picture, false});
-                    if (isFolded)
-                        AddCoverLayout({hasLogo, isFolded, picture, true});
-                }
     }
 
     std::unique_ptr<CWizardUI> CreateUI(const CWizardRun &run) override {
         return std::make_unique<CCoverSheetWizardPart>(*this, run, kLayoutPage);
     }
 
-    CStringArray ListEntries(int style) const {
+    void Register(CFormCatalogue &dogs) {
+        for (const auto &[style, caption] : ListPedigreeDetailChoices())
+            dogs.AddWizard(*this, style, caption, JoinWithSemicolons(ListEntries(style)));
+        for (const auto &[layout, displayName, details] : kPresets)
+            dogs.SetFormDisplayName(*this, m_name + " - " + DescribePedigreeDetails(details) + " - " + layout,
+                                    displayName);
+    }
+
+private:
+    CStringArray ListEntries(int style) {
         CStringArray entries;
         for (const CListedLayout &layout : ListLayouts()) {
             const auto namesIt = [&](const CPreset &preset) {
@@ -149,7 +151,17 @@ public:
         return entries;
     }
 
-private:
+    void LoadLayouts() override {
+        for (bool hasLogo : {false, true})
+            for (bool isFolded : {false, true})
+                for (auto picture :
+                     {CCoverLayout::kNoPicture, CCoverLayout::kFixedPicture, CCoverLayout::kRecordPicture}) {
+                    AddCoverLayout({hasLogo, isFolded, picture, false});
+                    if (isFolded)
+                        AddCoverLayout({hasLogo, isFolded, picture, true});
+                }
+    }
+
     void AddCoverLayout(const CCoverLayout &layout) {
         CForm form;
         const CString name = layout.Build(form);
@@ -157,8 +169,8 @@ private:
                   layout.hasLogo && layout.isFolded && layout.picture != CCoverLayout::kNoPicture);
     }
 
-    void ApplySettings(CRegister &reg, CForm &form, CWizardUI &ui, const CString &extra) override {
-        CFormWizard::ApplySettings(reg, form, ui, extra);
+    void ApplySettings(CRegister &reg, CForm &form, CWizardUI &ui, const CString &) override {
+        ApplyToForm(reg, form, ui.GetChooser());
         ShowInDetailsBox(form, checked_cast<CCoverSheetWizardPart &>(ui).m_detailsPage.m_details);
     }
 };
@@ -166,11 +178,5 @@ private:
 } // namespace
 
 void RegisterCoverSheetWizard(CFormCatalogue &dogs) {
-    auto &wizard = checked_cast<CCoverSheetWizard &>(dogs.AddFormCategory(std::make_unique<CCoverSheetWizard>()));
-    for (const auto &[style, caption] : ListPedigreeDetailChoices())
-        dogs.AddWizard(wizard, style, caption, JoinWithSemicolons(wizard.ListEntries(style)));
-    for (const CPreset &preset : kPresets)
-        dogs.SetFormDisplayName(wizard,
-                                wizard.m_name + " - " + DescribePedigreeDetails(preset.details) + " - " + preset.layout,
-                                preset.displayName);
+    checked_cast<CCoverSheetWizard &>(dogs.AddFormCategory(std::make_unique<CCoverSheetWizard>())).Register(dogs);
 }

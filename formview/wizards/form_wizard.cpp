@@ -19,8 +19,13 @@ void CWizardBase::AddLayout(const CString &keyText, const CString &formText, int
         m_defaultLayoutKey = key;
 }
 
-BOOL CWizardBase::LoadLayout(const CString &key, CForm &form) const {
-    const CString *text = m_layoutTexts.Find(key);
+void CWizardBase::EnsureLoaded() {
+    if (m_layoutTexts.IsEmpty())
+        LoadLayouts();
+}
+
+BOOL CWizardBase::LoadLayout(const CString &key, CForm &form) {
+    const CString *text = GetLayoutTexts().Find(key);
     if (text && form.SetText(*text))
         return TRUE;
     form.SetDefaults();
@@ -28,7 +33,7 @@ BOOL CWizardBase::LoadLayout(const CString &key, CForm &form) const {
 }
 
 int CWizardBase::GetLayoutItemId(const CString &key) {
-    const int *kind = m_layoutKinds.Find(key);
+    const int *kind = GetLayoutKinds().Find(key);
     return kind ? *kind : 0;
 }
 
@@ -40,12 +45,16 @@ CString CWizardBase::GetCaption(BOOL isForm) const {
 
 // --- Making a form
 
+void CWizardBase::ApplyLayout(CRegister &reg, CForm &form, const CLayoutChoice &choice) {
+    form.m_itemId = LoadLayout(choice.text, form) ? GetLayoutItemId(choice.text) : m_defaultKind;
+    ApplyStyle(reg, form, choice.number);
+}
+
 CString CWizardBase::BuildForm(CRegister &reg, CWizardUI &ui, int &kind, const CString &extra) {
-    const CString &key = ui.GetChooser().m_choice.text;
-    CForm form;
-    kind = LoadLayout(key, form) ? GetLayoutItemId(key) : m_defaultKind;
-    ApplySettings(reg, form, ui, extra);
-    return form.GetText();
+    const std::unique_ptr<CForm> form = CreateForm();
+    ApplySettings(reg, *form, ui, extra);
+    kind = form->m_itemId;
+    return form->GetText();
 }
 
 CString CWizardBase::RunWizard(const CWizardRun &run, int &kind) {
@@ -82,9 +91,15 @@ std::unique_ptr<CWizardUI> CFormWizard::CreateUI(const CWizardRun &run) {
     return std::make_unique<CWizardLayoutDlg>(*this, run, m_layoutDialogId);
 }
 
+std::unique_ptr<CForm> CFormWizard::CreateForm() const { return std::make_unique<CForm>(); }
+
 void CFormWizard::ApplySettings(CRegister &reg, CForm &form, CWizardUI &ui, const CString &) {
-    ApplyStyle(reg, form, ui.GetChooser().m_choice.number);
-    form.m_pageDecoration = ui.GetChooser().m_pageDecoration;
+    ApplyToForm(reg, form, ui.GetChooser());
+}
+
+void CFormWizard::ApplyToForm(CRegister &reg, CForm &form, const CWizardLayoutChooser &chooser) {
+    ApplyLayout(reg, form, chooser.m_choice);
+    form.m_pageDecoration = chooser.m_pageDecoration;
     form.m_coverSheetMark = m_coverSheetMark;
 }
 

@@ -39,27 +39,32 @@ public:
         CString key;
         UINT flags;
     };
-    std::span<const CListedLayout> ListLayouts() const { return m_listed; }
-    const CNamedStringMap &GetLayoutTexts() const { return m_layoutTexts; }
-    const CStringIntMap &GetLayoutKinds() const { return m_layoutKinds; }
-    BOOL LoadLayout(const CString &key, CForm &form) const; // FALSE leaves a form with its defaults
-    CString GetCaption(BOOL isForm) const;                  // "Pedigree Template Wizard"
+    std::span<const CListedLayout> ListLayouts() { return EnsureLoaded(), m_listed; }
+    const CNamedStringMap &GetLayoutTexts() { return EnsureLoaded(), m_layoutTexts; }
+    const CStringIntMap &GetLayoutKinds() { return EnsureLoaded(), m_layoutKinds; }
+    BOOL LoadLayout(const CString &key, CForm &form); // FALSE leaves a form with its defaults
+    CString GetCaption(BOOL isForm) const;            // "Pedigree Template Wizard"
 
     virtual std::unique_ptr<CWizardUI> CreateUI(const CWizardRun &run) = 0;
     CString BuildForm(CRegister &reg, CWizardUI &ui, int &kind, const CString &extra = {});
     CString RunWizard(const CWizardRun &run, int &kind); // both, with the user; empty when he cancels
 
-    CString GetDefaultLayoutKey() override { return m_defaultLayoutKey; }
+    CString GetDefaultLayoutKey() override { return EnsureLoaded(), m_defaultLayoutKey; }
     int GetLayoutItemId(const CString &key) override;
     CString BuildEntryText(CRegister &reg, const CFormEntry &entry, BOOL isForm, int &itemId) override;
 
 protected:
-    // The form holds the chosen layout by now.
+    virtual void LoadLayouts() {} // when an empty table is read
+    virtual std::unique_ptr<CForm> CreateForm() const = 0;
     virtual void ApplySettings(CRegister &reg, CForm &form, CWizardUI &ui, const CString &extra) = 0;
+    virtual void ApplyStyle(CRegister & /*reg*/, CForm & /*form*/, int /*style*/) {}
+    void ApplyLayout(CRegister &reg, CForm &form, const CLayoutChoice &choice); // and its style
 
     CString m_captionStart; // "Pedigree"; empty: "Form Wizard"
 
 private:
+    void EnsureLoaded();
+
     CNamedStringMap m_layoutTexts;
     CStringIntMap m_layoutKinds;
     std::vector<CListedLayout> m_listed;
@@ -79,8 +84,9 @@ public:
     UINT m_layoutDialogId = 462;
 
 protected:
+    std::unique_ptr<CForm> CreateForm() const override;
     void ApplySettings(CRegister &reg, CForm &form, CWizardUI &ui, const CString &extra) override;
-    virtual void ApplyStyle(CRegister & /*reg*/, CForm & /*form*/, int /*style*/) {}
+    void ApplyToForm(CRegister &reg, CForm &form, const CWizardLayoutChooser &chooser); // layout, style and page
 
     int m_coverSheetMark = 0;
 };

@@ -101,16 +101,28 @@ public:
     CPedigreeWizard() : CFormWizard("Pedigree", kPedigreeItemId) {
         m_itemName = "Pedigree Layout";
         m_itemsName = "Pedigree Layouts";
-        for (const CHeaderLayout &layout : MakeHeaderLayouts())
-            AddLayout(layout.name, layout.formText, -1, layout.isListed, layout.isInEveryStyle);
     }
 
     std::unique_ptr<CWizardUI> CreateUI(const CWizardRun &run) override {
         return std::make_unique<CPedigreeWizardSheetPart>(*this, run, kLayoutPage);
     }
 
+    void RegisterPresets(CFormCatalogue &dogs) {
+        for (const auto &[style, caption] : ListPedigreeDetailChoices())
+            dogs.AddWizard(*this, style, caption, JoinWithSemicolons(ListEntries(style)));
+        for (const auto &[entry, displayName, details] : kPresets)
+            dogs.SetFormDisplayName(*this, m_name + " - " + DescribePedigreeDetails(details) + " - " + entry,
+                                    displayName);
+    }
+
+private:
+    void LoadLayouts() override {
+        for (const CHeaderLayout &layout : MakeHeaderLayouts())
+            AddLayout(layout.name, layout.formText, -1, layout.isListed, layout.isInEveryStyle);
+    }
+
     // The plain table of four generations for the main layouts, and whatever a preset names.
-    CStringArray ListEntries(int style) const {
+    CStringArray ListEntries(int style) {
         CStringArray entries;
         for (const auto &[layout, isInEveryStyle] : ListLayouts())
             for (const CGrid &grid : kGrids)
@@ -128,9 +140,8 @@ public:
         return entries;
     }
 
-private:
     void ApplySettings(CRegister &reg, CForm &form, CWizardUI &ui, const CString &preset) override {
-        CFormWizard::ApplySettings(reg, form, ui, preset);
+        ApplyToForm(reg, form, ui.GetChooser());
         const CPedigreeDetailsPage &page = checked_cast<CPedigreeWizardSheetPart &>(ui).m_detailsPage;
         if (auto *ancestors = DynamicDownCast<CAncestorsBox>(form.FindBox("Ancestors"))) {
             ancestors->m_chart = page.m_chart;
@@ -143,11 +154,5 @@ private:
 } // namespace
 
 void RegisterPedigreeWizard(CFormCatalogue &dogs) {
-    auto &wizard = checked_cast<CPedigreeWizard &>(dogs.AddFormCategory(std::make_unique<CPedigreeWizard>()));
-    for (const auto &[style, caption] : ListPedigreeDetailChoices())
-        dogs.AddWizard(wizard, style, caption, JoinWithSemicolons(wizard.ListEntries(style)));
-    for (const CPreset &preset : kPresets)
-        dogs.SetFormDisplayName(wizard,
-                                wizard.m_name + " - " + DescribePedigreeDetails(preset.details) + " - " + preset.entry,
-                                preset.displayName);
+    checked_cast<CPedigreeWizard &>(dogs.AddFormCategory(std::make_unique<CPedigreeWizard>())).RegisterPresets(dogs);
 }

@@ -47,15 +47,21 @@ CDetailsBox &AddDetails(CForm &form, const CString &name = {}, int extraFlags = 
     CDetailsBox &box = Add<CDetailsBox>(form, name);
     box.m_options.m_kind = kPedigreeOfDetails;
     MakeDefaultDetailsStyle(kPedigreeOfDetails, DefaultBreedVarietyFlags() | extraFlags, box.m_options.m_displayStyle);
-    box.GetSettings().m_frameStyle = GetStandardFrameStyle(kSingleLineFrame);
+    SetTextFrame(box, 0.005);
     return box;
+}
+
+// In a wide box the people stand on the right, which leaves height for more air.
+void SpreadDetails(CDetailsBox &box) {
+    box.GetSettings().m_frameStyle.m_padY = Inches(0.05);
+    box.m_options.m_displayStyle.m_choices.Add(CStyleChoice{option::BreederOwner, {}, kBottomRight}.ToText());
 }
 
 CAncestorsBox &AddChart(CForm &form, int generations, const CString &name = {}) {
     CAncestorsBox &box = Add<CAncestorsBox>(form, name);
     box.m_chart.SetGenerations(generations, kVarietyDetail);
     // With more, the last column has no room for its type size.
-    box.m_chart.m_lineSpacing = Inches(generations <= 4 ? 0.02 : generations == 5 ? 0.01 : 0.005);
+    box.m_chart.m_lineSpacing = Inches(generations <= 4 ? 0.03 : generations == 5 ? 0.01 : 0.005);
     return box;
 }
 
@@ -63,17 +69,18 @@ CAncestorsBox &AddChart(CForm &form, int generations, const CString &name = {}) 
 struct CCertificate {
     int generations = 4;
     const char *lettering = nullptr; // in place of the user's logo
+    int headerHeight = 25;
     int extraDetails = 0;
     bool picture = false, signature = false;
 };
 struct CCertificateBoxes {
-    CDisplayStyle &details;
+    CDetailsBox &details;
     CAncestorsBoxSettings &chart;
 };
 
 CCertificateBoxes AddCertificate(CForm &form, const CCertificate &wanted) {
     CLogoBox &logo = Add<CLogoBox>(form);
-    Place(logo, AtStart(), AtStart(), 33, 25);
+    Place(logo, AtStart(), AtStart(), 33, wanted.headerHeight);
     if (wanted.lettering) {
         logo.m_logo.m_mode = CLogoSettings::kOtherPicture;
         logo.m_logo.m_picturePath = CString("DecorativeText\\PedigreeCertificate\\TwoLine\\") + wanted.lettering;
@@ -85,13 +92,14 @@ CCertificateBoxes AddCertificate(CForm &form, const CCertificate &wanted) {
         PlaceBeside(Add<CPictureBox>(form), logo, After(details, 1), 33);
     } else {
         PlaceBeside(details, logo, AtEnd(), 66);
+        SpreadDetails(details);
     }
 
     CAncestorsBox &chart = AddChart(form, wanted.generations);
-    PlaceBelow(chart, &logo, 1, wanted.signature ? 68 : 74);
+    PlaceBelow(chart, &logo, 1, (wanted.signature ? 93 : 99) - wanted.headerHeight);
     if (wanted.signature)
         PlaceBelow(AddText(form, "Signature", "Pedigree - Signature", kCertification, kCentre), &chart, 1, 5);
-    return {details.m_options.m_displayStyle, chart.m_chart};
+    return {details, chart.m_chart};
 }
 
 // Those that each show something of their own.
@@ -100,7 +108,8 @@ void BuildLargeTitle(CForm &form) {
     SetPage(form, kLandscape, kTiledWatermarkNote);
     SetTiledWatermark(form, kPawTile);
     CBox &title = AddText(form, "Text", "Normal", "{b+}{h+150%}Pedigree Certificate", kCentre);
-    CBox &details = AddDetails(form, "Dog's Details");
+    CDetailsBox &details = AddDetails(form, "Dog's Details");
+    SpreadDetails(details);
     PlaceBelow(title, nullptr, 0, 12);
     PlaceBelow(details, &title, 1, 20);
     PlaceBelow(AddChart(form, 4, "Dam's Ancestors"), &details, 1, 66);
@@ -108,13 +117,14 @@ void BuildLargeTitle(CForm &form) {
 
 void BuildPortraitWithNotes(CForm &form) {
     SetPage(form, kPortrait, kNotesNote);
-    CBox &details = AddDetails(form, "Cat's Details");
+    CDetailsBox &details = AddDetails(form, "Cat's Details");
+    SpreadDetails(details);
     CBox &picture = Add<CPictureBox>(form, "Cat's Picture");
     CBox &notes = AddText(form, "Text", "Normal", "<Notes>", kTopLeft);
     CBox &chart = AddChart(form, 4, "Cat's Ancestors");
-    Place(details, AtStart(), AtStart(), 66, 20);
+    Place(details, AtStart(), AtStart(), 66, 16);
     PlaceBeside(picture, details, After(details, 1), 33);
-    PlaceBelow(chart, &details, 1, 63);
+    PlaceBelow(chart, &details, 1, 67);
     PlaceBelow(notes, &chart, 1, 15);
 }
 
@@ -132,7 +142,7 @@ void BuildTiledBorder(CForm &form) {
     border.m_lines[0].pictureStyle = "Std-Bone";
     border.m_lines[0].tiling = 1; // whole bones only, and none across another
     for (CFrameCorner &corner : border.m_corners)
-        corner.gapY = Inches(0.5);
+        corner.gapY = Inches(0.4);
     AddCertificate(form, {});
 }
 
@@ -141,8 +151,11 @@ void BuildTextWatermark(CForm &form) {
     SetTiledWatermark(form, "DecorativeText\\PedigreeCertificate\\OneLine\\Italic-01.mgf");
     const auto [details, chart] =
         AddCertificate(form, {.generations = 5, .extraDetails = kRegNoDetail, .signature = true});
+    details.GetSettings().m_frameStyle = GetStandardFrameStyle(kSingleLineFrame);
+    CStringArray &choices = details.m_options.m_displayStyle.m_choices;
+    choices.RemoveAll();
     for (int number : {option::Sex, option::Breed, option::Variety, option::DateOfBirth, option::RegNo})
-        details.m_choices.Add(CStyleChoice{.number = number, .name = {}}.ToText());
+        choices.Add(CStyleChoice{.number = number, .name = {}}.ToText());
     std::swap(chart.m_maleColour, chart.m_femaleColour);
 }
 
@@ -151,7 +164,7 @@ void BuildSixGenerations(CForm &form) {
     SetTiledWatermark(form, kPawTile);
     form.m_pageDecoration.m_pageBorder = *FindStandardFrameStyle("Separator Above - Swirl");
     form.m_pageDecoration.m_pageBorder.m_lines[1].tiling = 2; // as long as the line below it
-    AddCertificate(form, {.generations = 6, .lettering = "Italic-01.mgf"});
+    AddCertificate(form, {.generations = 6, .lettering = "Italic-01.mgf", .headerHeight = 15});
 }
 
 void BuildPictorial(CForm &form) {
@@ -293,7 +306,8 @@ void BuildBordered(CForm &form, const CString &name) {
         .picture = Mentions(name, "Picture"),
         .signature = Mentions(name, "Signature"),
     };
-    AddCertificate(form, certificate).details.SetOption(option::HipScore, Mentions(name, "Hip Scores"));
+    CDisplayStyle &details = AddCertificate(form, certificate).details.m_options.m_displayStyle;
+    details.SetOption(option::HipScore, Mentions(name, "Hip Scores"));
 }
 
 CBuiltInForm MakeRow(const CString &name, bool isCustom, std::function<void(CForm &)> build) {

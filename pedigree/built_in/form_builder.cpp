@@ -28,8 +28,10 @@ CStaticTextBox &AddText(CForm &form, const CString &name, const CString &styleNa
     return box;
 }
 
-void SetPlainFrame(CBox &box, double lineSize) {
-    box.GetSettings().m_frameStyle.SetPlainFrame(Inches(lineSize), Inches(0.02), RGB(0, 0, 0));
+void SetTextFrame(CBox &box, double lineSize) {
+    CFrameStyle &frame = box.GetSettings().m_frameStyle;
+    frame.SetPlainFrame(Inches(lineSize), Inches(0.02), kAutomaticColour);
+    frame.m_padX = Inches(0.07);
 }
 
 } // namespace form_builder

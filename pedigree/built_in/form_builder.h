@@ -33,6 +33,6 @@ template <class Kind> Kind &Add(CForm &form, const CString &name = {}) {
 }
 CStaticTextBox &AddText(CForm &form, const CString &name, const CString &styleName, const CString &text, int place);
 
-void SetPlainFrame(CBox &box, double lineSize); // inches; black, with the usual pad
+void SetTextFrame(CBox &box, double lineSize); // inches; in the colour of the text, and with some air beside it
 
 } // namespace form_builder

@@ -60,7 +60,7 @@ constexpr struct CHeader {
 };
 
 CBox &Framed(CBox &box) {
-    SetPlainFrame(box, 0.02);
+    SetTextFrame(box, 0.02);
     return box;
 }
 

@@ -28,6 +28,7 @@ public:
     CAncestorsBox *Clone() const override { return new CAncestorsBox(*this); }
     BOOL IsEqual(const CPersistentObject &other) const override;
     char GetTypeLetter() const override { return kTypeLetter; }
+    BOOL CanBeMainBox() const override { return TRUE; }
     void SetDefaults() override;
     CString ToText() const override;
     BOOL FromText(const CString &text) override;

@@ -96,7 +96,9 @@ void CAncestorsBox::LayOutTexts(const CNamedStringMap &styles, CDC *dc, const CA
         m_cellTexts.clear();
     for (int generation = 0; generation < m_chart.m_count && !m_cellTexts.empty(); ++generation) {
         const CTextAreas areas = GetGenerationText(generation);
-        const UINT flags = generation < m_chart.m_sidewaysColumns ? UINT(CBoxAreaTexts::kVertical) : 0;
+        UINT flags = CBoxAreaTexts::kAllRows; // a long name must not cost its dog the details
+        if (generation < m_chart.m_sidewaysColumns)
+            flags |= CBoxAreaTexts::kVertical;
         for (int cell = FirstCellOf(generation); cell < FirstCellOf(generation + 1); ++cell)
             LayOutCell(m_cellTexts[cell], styles, dc, areas, roomIn(layout.m_cells[cell]), flags);
     }

@@ -25,15 +25,18 @@ protected:
         constexpr int kKinds = 39923;
         Make(name, {[=] { Type(name), Press(VK_RETURN), SelectLine(kKinds, kind, Page()), Press(VK_RETURN); }, Accept});
     }
-    void MakeFromTemplate(const char *name, const char *templateName) {
+    static CSteps::Step ChooseTemplate(const char *name, const char *templateName) {
         constexpr int kTemplates = 39922, kCopy = 39924;
-        Make(name, {[=] {
-                 Type(name), Press(VK_RETURN), Click(Page(), kCopy);
-                 auto &tree = checked_cast<CMyTreeCtrl &>(*Page().GetDlgItem(kTemplates));
-                 auto &group = *reinterpret_cast<CMenuCommandSet *>(tree.GetItemData(tree.GetRootItem()));
-                 tree.SelectItem(group.FindByName(templateName)->m_treeItem);
-                 Click(Top(), ID_WIZFINISH);
-             }});
+        return [=] {
+            Type(name), Press(VK_RETURN), Click(Page(), kCopy);
+            auto &tree = checked_cast<CMyTreeCtrl &>(*Page().GetDlgItem(kTemplates));
+            auto &group = *reinterpret_cast<CMenuCommandSet *>(tree.GetItemData(tree.GetRootItem()));
+            tree.SelectItem(group.FindByName(templateName)->m_treeItem);
+            Click(Top(), ID_WIZFINISH);
+        };
+    }
+    void MakeFromTemplate(const char *name, const char *templateName) {
+        Make(name, {ChooseTemplate(name, templateName)});
     }
     // As a click on its item of the Display menu does.
     bool ChooseInMenu(const CString &name) {
@@ -49,6 +52,20 @@ protected:
             if (item.name == name)
                 Send(id);
         return m_view->GetDisplayedFormName() == name && Window().IsLaidOut();
+    }
+    // The first box of the displayed form, by its General page.
+    void NarrowInDesignMode() {
+        constexpr int kWidthPercentage = 39081;
+        Send(command::DesignMode);
+        Window().SelectBox(m_view->GetDesignCopy().GetBox(0).GetName());
+        Choose(command::BoxProperties, {[] {
+                   checked_cast<CPropertySheet &>(Top()).SetActivePage(0), Settle();
+                   Page().SetDlgItemText(kWidthPercentage, "30");
+                   Accept();
+               }});
+        CMessageScript messages;
+        messages.Expect("Do you want to keep the changes", IDYES);
+        Send(command::DesignMode);
     }
     CFormList &Forms() const { return Document().m_animals.m_forms; }
     CFormList &Templates() const { return Document().m_animals.m_templates; }
@@ -67,10 +84,12 @@ private:
 
 TEST_F(NewForms, AreShownAtOnceAndAfterARestart) {
     Use([&] {
-        MakeByWizard("Pedigree", "Pedigree");
-        MakeByWizard("- x", "Pedigree Cover");
-        MakeByWizard("100%", "Record");
+        MakeByWizard("Pedigree", "Pedigree"), NarrowInDesignMode();
+        MakeByWizard("- x", "Pedigree Cover"), NarrowInDesignMode();
+        MakeByWizard("100%", "Record"), NarrowInDesignMode();
         MakeFromTemplate("A & B", kRow5);
+        EXPECT_EQ(Forms().GetFormText("A & B").GetLength(), 1776);
+        NarrowInDesignMode();
         Save();
         Choose(command::NewForm, {[] { Type("Never\n\n"); }, [] { Press(VK_ESCAPE); }});
         EXPECT_FALSE(Forms().HasItem("Never") || Document().IsModified());
@@ -80,10 +99,10 @@ TEST_F(NewForms, AreShownAtOnceAndAfterARestart) {
         for (const auto &[name, picture] : made) {
             EXPECT_TRUE(ChooseInMenu(name)) << name;
             EXPECT_EQ(Forms().m_ids[name], picture);
+            EXPECT_TRUE(Window().GetForm().GetBox(0).GetSettings().m_width == CBoxMeasure::OfPage(30)) << name;
             Choose(command::Print, {[] { Press(VK_RETURN); }});
         }
         EXPECT_EQ(m_server.m_jobs.size(), 4u);
-        EXPECT_EQ(Forms().GetFormText("A & B").GetLength(), 1776);
     });
 }
 
@@ -106,6 +125,37 @@ TEST_F(NewForms, TemplatesAreMadeRenamedAndDeleted) {
         EXPECT_EQ(Templates().GetFormText("Old & Good").GetLength(), 1776);
         EXPECT_EQ(Templates().m_ids["Mine"], 41);
         EXPECT_EQ(Templates().m_texts.GetCount(), 268 + 2); // the built-in one is back
+    });
+}
+
+TEST_F(NewForms, OnlyAChangedTemplateIsStored) {
+    constexpr int kUpdate = 39120, kList = 39121, kPaper = 39222;
+    static constexpr char kNotes[] = "Record Details - Notes";
+    const auto turnPaper = [] {
+        const CListComboAdapter papers(*Page().GetDlgItem(kPaper));
+        papers.SetCurSel(papers.FindText("Default-Landscape"));
+        Accept();
+    };
+    Use([&] {
+        Choose(command::FormTemplates,
+               {[] { SelectLine(kList, kNotes, Top()); }, [] { Click(Top(), kUpdate); }, turnPaper, Accept});
+        Save();
+    });
+    Use([&] {
+        EXPECT_EQ(Templates().m_texts.GetCount(), 268);
+        for (const auto &[name, text] : Templates().m_texts)
+            EXPECT_EQ(text.Find("Default-Landscape") >= 0, name == kNotes) << name;
+        EXPECT_EQ(std::ranges::count(Templates().GetProtectedNames(), kNotes), 1);
+    });
+}
+
+TEST_F(NewForms, ATemplateWithoutATextMakesNone) {
+    Use([&] {
+        CMessageScript messages;
+        messages.Expect("Unknown form 'Pedigree - Lost'");
+        Templates().SetItem("Pedigree - Lost", {}, 41);
+        Choose(command::NewForm, {ChooseTemplate("Mine", "Pedigree - Lost")});
+        EXPECT_FALSE(Forms().HasItem("Mine"));
     });
 }
 

@@ -40,6 +40,7 @@ enum EOptionText { kFieldLabel, kTemplate, kCompareA, kLabel2, kTemplate2, kComp
 
 const CDisplayStyleOptions &GetDetailsStyleOptions();    // the same for every kind
 const CDisplayStyleOptions &GetAncestorDetailsOptions(); // each "<" of its templates is followed by "%s"
+void RelabelDetailsOptions();                            // when the user's words have changed
 CString BuildOptionDescription(const CString &what, const CString &defaultLabel, const CString &fieldTemplate);
 
 inline bool HasPictureAboveName(const CDisplayStyle &style) { return style.IsOn(option::PictureAboveName); }

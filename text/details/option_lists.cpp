@@ -178,16 +178,20 @@ private:
     CDisplayStyleOptions m_options;
 };
 
-} // namespace
-
-const CDisplayStyleOptions &GetDetailsStyleOptions() {
-    static const CDisplayStyleOptions options = COptionListBuilder(false).Build();
-    return options;
+CDisplayStyleOptions &GetOptions(bool isAncestor) {
+    static CDisplayStyleOptions lists[] = {COptionListBuilder(false).Build(), COptionListBuilder(true).Build()};
+    return lists[isAncestor];
 }
 
-const CDisplayStyleOptions &GetAncestorDetailsOptions() {
-    static const CDisplayStyleOptions options = COptionListBuilder(true).Build();
-    return options;
+} // namespace
+
+const CDisplayStyleOptions &GetDetailsStyleOptions() { return GetOptions(false); }
+
+const CDisplayStyleOptions &GetAncestorDetailsOptions() { return GetOptions(true); }
+
+void RelabelDetailsOptions() {
+    for (bool isAncestor : {false, true})
+        GetOptions(isAncestor) = COptionListBuilder(isAncestor).Build();
 }
 
 // Behind "!" stands the whole description. What is in parentheses follows the verb; brackets are those that don't.

@@ -1,9 +1,11 @@
 #include "formview/wizards/new_form.h"
 
+#include "forms/details/details_box.h"
 #include "formview/pane/forms_display_menu.h"
 #include "formview/wizards/wizard_windows.h"
 #include "pedigree/chart/ancestors_box.h"
 #include "platform/data/checked_cast.h"
+#include "platform/window/drawing/dc.h"
 #include "tests/driver/driver.h"
 #include "tests/formview/shown_forms.h"
 #include "ui/controls/config_items/config_item_windows.h"
@@ -43,6 +45,9 @@ protected:
         return RunNewFormWizard(m_dogs, m_dogs.m_forms.m_texts, nullptr);
     }
     const CAncestorsBoxSettings &Chart() { return checked_cast<CAncestorsBox &>(*m_form.FindBox("Ancestors")).m_chart; }
+    const CDisplayStyle &Details() {
+        return checked_cast<CDetailsBox &>(*m_form.FindBox("Details")).m_options.m_displayStyle;
+    }
 
     CForm m_form;
     int m_picture = -1;
@@ -61,6 +66,8 @@ TEST_F(Wizards, ANewDatabaseHasTheirFormsAndTemplates) {
     ASSERT_TRUE(m_form.SetText(m_dogs.m_forms.GetFullText("Pedigree - 5 G Bracketed, Logo, Inbreeding")));
     EXPECT_EQ(Chart().m_gridStyle, kBracketedGrid);
     EXPECT_EQ(Chart().m_count, 5);
+    EXPECT_STREQ(Chart().m_styles[4].ToText(), "a7,1,2,3:1,3,2,a18000a0,sw");
+    EXPECT_STREQ(Details().ToText(), "a7,1,11,2:1,10,3,2,a20480010038004000000000a0,sw");
     EXPECT_THAT(m_dogs.m_forms.GetFullText("Record Details - Notes").GetString(), HasSubstr("{T17}"));
 }
 
@@ -98,11 +105,20 @@ TEST_F(Wizards, ALayoutBringsItsPaperBack) {
             SavePicture(Top(), "wizard_cover_sheet");
             Sheet().SetActivePage(1), Settle();
             SavePicture(Top(), "wizard_cover_sheet_details");
+            Sheet().SetActivePage(0);
+            Pick(Page(), kStyle, "Breed + Variety + Reg. No.s & Inbreeding");
             Accept();
         }});
     EXPECT_EQ(m_form.m_pageDecoration.m_printerPaperName, "Default-Landscape");
     EXPECT_TRUE(m_form.FindBox("Reverse") && m_form.m_coverSheetMark);
     EXPECT_EQ(m_picture, 42);
+    EXPECT_STREQ(Details().ToText(), "a7,1,9,2:1,10,3,1,a480010078004000000000a0,c");
+
+    CDC screen;
+    ASSERT_TRUE(m_form.Layout(&m_dogs, &screen, {1000, 1000}));
+    EXPECT_TRUE(m_form.FindBox("Details")->GetPlacedRect() == CRect(520, 210, 1000, 490));
+    EXPECT_TRUE(m_form.FindBox("Picture")->GetPlacedRect() == CRect(520, 500, 1000, 1000));
+    EXPECT_TRUE(m_form.FindBox("Reverse")->GetPlacedRect() == CRect(0, 0, 480, 1000));
 }
 
 TEST_F(Wizards, EachDialogOfOnePageGivesItsLayout) {

@@ -1,8 +1,10 @@
 // How the built-in certificates look. What is drawn here lies in pictures/certificates of the build, to be looked at.
 
 #include "core/paths.h"
+#include "core/preferences.h"
 #include "pedigree/chart/ancestors_box.h"
 #include "pictures/bitmaps/image_file_writer.h"
+#include "platform/data/scopes.h"
 #include "tests/driver/print_server.h"
 #include "tests/pedigree/show_dogs.h"
 #include "text/markup/markup_text.h"
@@ -68,6 +70,44 @@ TEST_F(Certificates, TheirTextCanBeSearchedAlsoSideways) {
     const std::string fonts = ReadCommandOutput(("pdffonts '" + path + "'").GetString());
     EXPECT_THAT(fonts, testing::HasSubstr("LiberationSerif"));
     EXPECT_THAT(fonts, testing::Not(testing::ContainsRegex(" no +(yes|no) +(yes|no) "))); // embedded, subset, Unicode
+}
+
+TEST_F(Certificates, AreRepaintedWithoutMeasuringATextOrReadingTheDog) {
+    struct CCountingPaper : CPaperBitmap {
+        using CPaperBitmap::CPaperBitmap;
+        CSize GetTextExtent(const char *text, int count) const override {
+            return ++m_measured, CPaperBitmap::GetTextExtent(text, count);
+        }
+        mutable int m_measured = 0;
+    } before({1000, 750}), after({1000, 750}), zoomed({1700, 1275});
+    const int dog = AddShowDog(5);
+    ASSERT_TRUE(m_form.SetText(GetRowText(34)) && LayOutFor(dog));
+    m_form.DrawPage(&before, {.pageRect = before.m_rect});
+
+    for (int changed : {dog, dog - 1}) // and his mother
+        EditRecord(m_dogs, changed, [](CRecord &record) { record.SetText(field::Name, "Another"); });
+    for (CCountingPaper *paper : {&zoomed, &after})
+        m_form.DrawPage(paper, {.pageRect = paper->m_rect});
+    EXPECT_EQ(before.m_measured + zoomed.m_measured + after.m_measured, 0);
+    int differing = 0;
+    for (int y = 0; y < 750; ++y)
+        for (int x = 0; x < 1000; ++x)
+            differing += before.At(x, y) != after.At(x, y);
+    EXPECT_EQ(differing, 0);
+
+    ASSERT_TRUE(m_form.Layout(&m_dogs, &after, {6000, 4500}));
+    EXPECT_GT(after.m_measured, 62); // what a layout would have counted
+}
+
+TEST_F(Certificates, AllTheirInkHasThePrintColour) {
+    const CValueScope blue(g_crDefaultPrintTextColour, RGB(0, 0, 160));
+    ASSERT_TRUE(m_form.SetText(GetRowText(78)) && LayOutFor(AddShowDog(4)));
+    CPaperBitmap page({2000, 1500});
+    m_form.DrawPage(&page, {.pageRect = page.m_rect});
+    EXPECT_EQ(page.FindInk({}, RGB(0, 0, 0)), CRect());
+    CImageFileWriter writer;
+    writer.CreateFromBitmap(page.m_bitmap);
+    EXPECT_TRUE(writer.SaveToFile(m_folder + "/blue.png", CImageFileWriter::kPng));
 }
 
 // The page at half the printer's resolution. Each text area is drawn alone, and must find its pixels free.

@@ -156,6 +156,20 @@ TEST_F(Chart, WithNoneOrTooManyGenerationsHasNoCells) {
     }
 }
 
+TEST_F(Chart, ALongNameDoesNotPushOutTheDetails) {
+    m_box.GetSettings().SetHeight(CBoxMeasure::OfPage(50));
+    ASSERT_TRUE(LayOutFor(AddShowDog(3, 60)));
+    EXPECT_NE(m_box.GetCellTexts(FirstCellOf(2)).GetLayout(kBottomLeft), nullptr);
+}
+
+TEST_F(Chart, TheTallestIsTheMainBoxOfItsForm) {
+    m_box.GetSettings().SetHeight(CBoxMeasure::OfPage(20));
+    AddBox(m_form, {'l', "Logo", "p0:aa0 in", "p0:aa0 in", "ap33%", "ap90%"});
+    const CBox &taller = AddBox(m_form, {'r', "Mate", "p0:aa0 in", "U1:aa0 in", "ap100%", "ap40%"});
+    ASSERT_TRUE(LayOutFor(kNoRecord));
+    EXPECT_EQ(m_form.FindMainBox(), &taller);
+}
+
 TEST_F(Chart, ADamagedTextIsRefusedOrDrawn) {
     const int dog = AddShowDog(2);
     m_box.m_chart.SetGenerations(3, 0);
