@@ -54,7 +54,7 @@ LinkRoles CContactRecord::GetLinkRolesForField(int fieldId) const {
                                          : 0;
 }
 
-void CContactRecord::GetFullName(CString &out, int recordNo) {
+void CContactRecord::ContactFullName(CString &out, int recordNo) {
     CFieldValuePtr value;
     CString parts[3]; // title, forenames, surname
     for (int i = 2; i >= 0; --i) {
@@ -69,7 +69,7 @@ void CContactRecord::GetFullName(CString &out, int recordNo) {
 void CContactRecord::UserAttributeText(CString &out, int recordNo, const CString &name, const CStringArray &options,
                                        int flags) {
     if (EqualNoCase(name, "FullName"))
-        GetFullName(out, recordNo);
+        ContactFullName(out, recordNo);
     else if (EqualNoCase(name, "Attributes"))
         out.Empty();
     else if (EqualNoCase(name, "OwnedCount"))

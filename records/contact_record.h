@@ -51,6 +51,6 @@ public:
     void CreateDefaultIndexes() override;
 
 private:
-    void GetFullName(CString &out, int recordNo);
+    void ContactFullName(CString &out, int recordNo);
     void AddAnimalMenus(CRecordMenu &menu);
 };

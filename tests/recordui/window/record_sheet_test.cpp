@@ -199,6 +199,19 @@ TEST_F(RecordWindow, BadValuesKeepTheirPageAndGetTheFocus) {
     EXPECT_TRUE(m_dogs.GetRecord(dog).IsFieldEmpty(field::DateCreated));
 }
 
+TEST_F(RecordWindow, TheArrowsOfANumberStopShortOfWhatCanBeTyped) {
+    Open(m_dogs, AddDog({.name = "Rex", .isMale = TRUE}), {[] {
+             for (const auto &[typed, key, last] :
+                  {std::tuple{"16382", VK_UP, "16383"}, {"-16382", VK_DOWN, "-16383"}}) {
+                 TypeInto(Page(), kUserNumber, typed);
+                 Press(key), Press(key);
+                 EXPECT_EQ(Text(kUserNumber), last);
+             }
+             Cancel();
+         }},
+         kStartOnUserFields);
+}
+
 TEST_F(RecordWindow, FlagsChooseTheFirstPageAndFixControls) {
     const int dog = AddDog({.name = "Rex", .isMale = TRUE});
     for (const auto &[flag, page] : {std::pair{kStartOnNotes, kNotes}, {kStartOnUserFields, kUserFields}})
