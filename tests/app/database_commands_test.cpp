@@ -70,6 +70,32 @@ TEST_F(DatabaseCommands, MailRemembersTheContactAndProposesHimNextTime) {
         {}, {[] { Press(VK_DOWN), Press(VK_RETURN); }});
 }
 
+TEST_F(DatabaseCommands, AWebSiteIsVisitedAndRemembered) {
+    static CString opened;
+    const CValueScope shell(g_shellOpener, [](const CString &target) -> BOOL { return opened = target, TRUE; });
+    Run(
+        [](CMainFrame &, CRecordListView &view) {
+            Choose(command::RecentWebSites, {[] { Press(VK_END), Press(VK_RETURN); }});
+            const CString visited = std::exchange(opened, {});
+            EXPECT_THAT(visited.GetString(), testing::StartsWith("http://"));
+            Choose(command::RecentWebSitesMenu, {[] { Press(VK_DOWN), Press(VK_RETURN); }});
+            EXPECT_EQ(opened, visited);
+            EXPECT_EQ(GetDocument(view).GetRecentLists().m_webSites.m_entries.GetSize(), 1);
+        },
+        {}, {[] { Press(VK_RETURN); }});
+}
+
+TEST_F(DatabaseCommands, OnlyDogsHaveAListToGoTo) {
+    Run(
+        [](CMainFrame &, CRecordListView &view) {
+            for (UINT id : {command::GoToContacts, command::GoToAnimals}) {
+                Choose(id);
+                EXPECT_EQ(GetDocument(view).GetActiveRegisterIndex(), kAnimalRegister);
+            }
+        },
+        {}, {[] { Press(VK_RETURN); }});
+}
+
 TEST_F(DatabaseCommands, PropertiesTellSizeAndCounts) {
     Run(
         [](CMainFrame &frame, CRecordListView &view) {

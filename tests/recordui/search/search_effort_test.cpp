@@ -3,7 +3,9 @@
 #include "db/transaction.h"
 #include "recordui/conditions/field_compare_dlg.h"
 #include "recordui/conditions/field_match_page.h"
+#include "recordui/database/contact_picker_dlg.h"
 #include "recordui/search/quick_search.h"
+#include "tests/driver/driver.h"
 #include "tests/records/counted_kennel.h"
 #include "tests/records/kennel.h"
 
@@ -68,6 +70,19 @@ TEST_F(SearchEffort, ASearchThatIsRunAgainReadsNothing) {
     };
     EXPECT_GE(CountReads(search), kDogs);
     EXPECT_EQ(CountReads(search), 0);
+}
+
+TEST_F(SearchEffort, AListReadsOnlyTheRowsThatItDraws) {
+    CRegisterIndex &results =
+        *FillSearchResults(m_herd, CEntryMatchData::Everything(), SortedBy(field::Name), {field::Name});
+    CContactPickerDlg list(608, results, "Results");
+    const CSteps steps{[&] {
+        EXPECT_GT(m_herd.m_reads, 0);
+        EXPECT_LE(m_herd.m_reads, kDogs / 6); // about a dozen are in sight
+        Press(VK_ESCAPE);
+    }};
+    m_herd.m_reads = 0;
+    list.DoModal();
 }
 
 } // namespace
