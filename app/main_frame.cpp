@@ -180,12 +180,12 @@ void CMainFrame::AddDebugMenu() {
 
 void CMainFrame::ActivateFrame(int show) {
     if (!std::exchange(m_wasActivated, true))
-        ExchangePlacement(FALSE, &show);
+        ExchangeFramePlacement(FALSE, &show);
     CFrameWnd::ActivateFrame(show);
 }
 
 // The first time the window fills the screen.
-void CMainFrame::ExchangePlacement(BOOL save, int *show) {
+void CMainFrame::ExchangeFramePlacement(BOOL save, int *show) {
     CRegistryKey key;
     if (!OpenRegistryKey(key, kStateKey))
         return;
@@ -320,7 +320,7 @@ LRESULT CMainFrame::OnQueryEndSession(WPARAM wParam, LPARAM lParam) {
 
 void CMainFrame::OnDestroy() {
     if (m_wasActivated)
-        ExchangePlacement(TRUE);
+        ExchangeFramePlacement(TRUE);
     KillTimer(kTick);
     CFrameWnd::OnDestroy();
 }

@@ -58,7 +58,7 @@ private:
     LRESULT OnCommandHelp(WPARAM wParam, LPARAM lParam);
     void OnSize(UINT how, int cx, int cy);
     void OnTimer(UINT) { ShowNextFrameMessage(); } // and each tick lets idle work run
-    void ExchangePlacement(BOOL save, int *show = nullptr);
+    void ExchangeFramePlacement(BOOL save, int *show = nullptr);
     void ShowNextFrameMessage();
     void OnUpdateClockPane(CCmdUI *ui);
     void OnUpdateLockPane(CCmdUI *ui);

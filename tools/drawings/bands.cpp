@@ -2,30 +2,32 @@
 
 #include <algorithm>
 
+// A piece of a wave that begins at the upper (-1) or lower (1) side of its band.
+static CLine Strand(double side, double from, double to, double width) {
+    constexpr int kSteps = 24;
+    CLine upper, lower;
+    for (int i = 0; i <= kSteps; i++) {
+        const double x = from + (to - from) * i / kSteps, y = .15 + side * .082 * std::cos(x / .8 * 2 * kPi);
+        upper.push_back({x, y - width / 2});
+        lower.push_back({x, y + width / 2});
+    }
+    upper.insert(upper.end(), lower.rbegin(), lower.rend());
+    return upper;
+}
+
 CDrawing Ribbon() { // .8 x .3: two ribbons twisted round each other
-    CDrawing p{.8, .3, {}};
     constexpr std::uint32_t kBlue = 0x2F5597, kGold = 0xD9A441;
-    auto strand = [&](std::uint32_t rgb, double side, double from, double to) {
-        for (double w : {.098, .080, .020}) {
-            CLine l;
-            for (int i = 0; i <= 24; i++) {
-                double x = from + (to - from) * i / 24;
-                l.push_back({x, .15 + side * .082 * std::cos(x / .8 * 2 * kPi)});
-            }
-            CLine up, low;
-            for (auto q : l) {
-                up.push_back({q.x, q.y - w / 2});
-                low.push_back({q.x, q.y + w / 2});
-            }
-            up.insert(up.end(), low.rbegin(), low.rend());
-            p.Fill(w == .098 ? kWhite : w == .080 ? rgb : kWhite, {up});
-        }
+    CDrawing band{.8, .3, {}};
+    const auto lay = [&](std::uint32_t rgb, double side, double from, double to) {
+        band.Fill(kWhite, {Strand(side, from, to, .098)}); // sets it off from the one below
+        band.Fill(rgb, {Strand(side, from, to, .080)});
+        band.Fill(kWhite, {Strand(side, from, to, .020)});
     };
-    strand(kGold, 1, 0, .4);
-    strand(kBlue, -1, 0, .4);
-    strand(kBlue, -1, .4, .8);
-    strand(kGold, 1, .4, .8);
-    return p;
+    lay(kGold, 1, 0, .4);
+    lay(kBlue, -1, 0, .4);
+    lay(kBlue, -1, .4, .8);
+    lay(kGold, 1, .4, .8);
+    return band;
 }
 
 CDrawing Swirl() { // .9 x .3: a running scroll, all of it inside its piece
@@ -43,12 +45,12 @@ CDrawing Swirl() { // .9 x .3: a running scroll, all of it inside its piece
     return both;
 }
 
-CDrawing Band(const CDrawing &what, double w, double h, double size,
-              std::vector<std::array<double, 3>> at) { // x, y, turn
-    CDrawing p{w, h, {}};
-    for (auto &a : at)
-        p.Add(what, Move(-.5, -.5).Then(Scale(size, size)).Then(Turn(a[2])).Then(Move(a[0], a[1])));
-    return p;
+CDrawing Band(const CDrawing &figure, double width, double height, double size,
+              std::vector<std::array<double, 3>> places) {
+    CDrawing band{width, height, {}};
+    for (const auto &[x, y, turn] : places)
+        band.Add(figure, Move(-.5, -.5).Then(Scale(size, size)).Then(Turn(turn)).Then(Move(x, y)));
+    return band;
 }
 
 // A rule that runs that far from (0, 0) to both sides and curls up there.
@@ -69,17 +71,19 @@ static CDrawing Flourish(double reach) {
     return both;
 }
 
-CDrawing Words(const std::vector<std::string> &lines, double x, double nib, bool flourish) { // x: height of a small x
-    double w = 0;
-    for (auto &l : lines)
-        w = std::max(w, LetterWidth(l) * x);
-    double side = flourish ? 1.5 * x : .55 * x, lead = 3.1 * x;
-    CDrawing p{w + 2 * side, lead * (lines.size() - 1) + (flourish ? 4.6 : 3.1) * x, {}};
+CDrawing Words(const std::vector<std::string> &lines, double size, double nib, bool flourish) {
+    double longest = 0;
+    for (const std::string &line : lines)
+        longest = std::max(longest, LetterWidth(line) * size);
+    const double margin = (flourish ? 1.5 : .55) * size, lead = 3.1 * size;
+    CDrawing words{longest + 2 * margin, lead * (lines.size() - 1) + (flourish ? 4.6 : 3.1) * size, {}};
     for (std::size_t i = 0; i < lines.size(); i++) {
-        double left = (p.width - LetterWidth(lines[i]) * x) / 2, base = (flourish ? 2.7 : 2.15) * x + i * lead;
-        p.Fill(kInk, Lettering(lines[i], nib, .16) * Scale(x, x) * Move(left, base));
+        const double left = (words.width - LetterWidth(lines[i]) * size) / 2;
+        const double base = (flourish ? 2.7 : 2.15) * size + i * lead;
+        words.Fill(kInk, Lettering(lines[i], nib, .16) * Scale(size, size) * Move(left, base));
     }
     if (flourish)
-        p.Add(Flourish(.48 * w / x), Scale(x, x).Then(Move(p.width / 2, p.height - .55 * x)));
-    return p;
+        words.Add(Flourish(.48 * longest / size),
+                  Scale(size, size).Then(Move(words.width / 2, words.height - .55 * size)));
+    return words;
 }

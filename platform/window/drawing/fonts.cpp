@@ -13,6 +13,7 @@
 #include <cmath>
 #include <map>
 #include <tuple>
+#include <utility>
 
 namespace {
 
@@ -191,9 +192,12 @@ void CFontMetrics::Draw(QPainter &painter, double x, double baseline, std::strin
 }
 
 void EnumFonts(const std::function<BOOL(const LOGFONT &font, bool scalable, bool fixedPitch)> &each) {
+    QString last;
     for (const QString &family : QFontDatabase::families()) {
+        const QString name = family.section(QLatin1String(" ["), 0, 0); // one that is there twice has its maker added
         LOGFONT font;
-        if (QFontDatabase::isPrivateFamily(family) || !TextFromUnicode(family, font.lfFaceName))
+        if (std::exchange(last, name) == name || QFontDatabase::isPrivateFamily(family) ||
+            !TextFromUnicode(name, font.lfFaceName))
             continue;
         const bool isLatin = QFontDatabase::writingSystems(family).contains(QFontDatabase::Latin);
         font.lfCharSet = isLatin ? ANSI_CHARSET : SYMBOL_CHARSET;

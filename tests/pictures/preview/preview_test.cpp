@@ -4,6 +4,7 @@
 #include "tests/driver/driver.h"
 #include "tests/pictures/picture_files.h"
 #include "ui/framework/dialogs/my_dialog.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <cmath>
 
@@ -18,6 +19,8 @@ TEST(PicturePreview, FollowsTheNameInItsEdit) {
     CPictureFileEdit edit;
     frame.Create("", WS_CHILD, CRect(0, 30, 150, 180), &window, 1);
     ASSERT_TRUE(preview.CreateOverControl(&window, 1, "", {100, 100}));
+    const CRect place = GetWindowRectInParent(&preview);
+    EXPECT_TRUE(place.left > 0 && place.top > 30) << "its frame stays in sight";
     edit.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 20), &window, 2);
     edit.m_pictureWnd = &preview;
     edit.SetFocus();

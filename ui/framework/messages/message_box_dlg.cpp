@@ -180,13 +180,14 @@ void CMyMessageBoxDlg::FitText(int rowWidth) {
     const auto measure = [&](int width) {
         CRect rect(0, 0, width, 0);
         CDC().DrawText(m_message.text, &rect, DT_CALCRECT | DT_WORDBREAK | DT_NOPREFIX | DT_EXPANDTABS);
-        return rect.Height();
+        return rect.Size();
     };
     int width = std::max(rowWidth, room.cx);
-    for (int height; width < widest && (height = measure(width)) > 0 && width <= 3 * height;)
+    width = std::max(width, measure(width).cx); // a long path does not wrap
+    for (int height; width < widest && (height = measure(width).cy) > 0 && width <= 3 * height;)
         width += widest / 10;
     width = std::max(std::min(width, widest), room.cx);
-    const int height = measure(width);
+    const int height = measure(width).cy;
     Grow(width - room.cx, std::max(0, height - room.cy));
 
     if (height < room.cy) { // beside the middle of the icon

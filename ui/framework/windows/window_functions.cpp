@@ -3,6 +3,7 @@
 #include "core/messages.h"
 #include "platform/window/desktop/desktop.h"
 #include "platform/window/dialogs/dialog.h"
+#include "ui/framework/dialogs/control_metrics.h"
 
 #include <cerrno>
 #include <cstring>
@@ -34,9 +35,8 @@ CSize GetTrueClientSize(const CWnd *window) {
 }
 
 CRect DeflateByDialogFrame(const RECT &rect) {
-    CRect frame;
-    AdjustWindowRectEx(&frame, WS_POPUP | WS_CAPTION | DS_MODALFRAME, FALSE, WS_EX_DLGMODALFRAME);
-    return {rect.left - frame.left, rect.top - frame.top, rect.right - frame.right, rect.bottom - frame.bottom};
+    return {rect.left + GetGroupBoxLeftMargin(), rect.top + GetGroupBoxTopMargin(),
+            rect.right - GetGroupBoxRightMargin(), rect.bottom - GetGroupBoxBottomMargin()};
 }
 
 CRect FitRectInside(CRect rect, const RECT &bounds) {

@@ -4,6 +4,7 @@
 #include "persist/settings.h"
 #include "platform/data/settings_store.h"
 #include "platform/data/system.h"
+#include "platform/window/drawing/dc.h"
 #include "tests/driver/driver.h"
 #include "ui/framework/messages/message_prompts.h"
 #include "ui/framework/windows/windows_to_destroy.h"
@@ -100,6 +101,15 @@ TEST_F(MessageBoxTest, GrowsWithItsText) {
                  },
                  [] { Press(VK_RETURN); }};
     AskYesNo("Long", 0, "%s", text.GetString());
+}
+
+TEST_F(MessageBoxTest, ALongPathIsNotCut) {
+    const CString path = "/media/margaret/a-memory-stick-with-a-long-name/kennel/backups/of-this-year/Kennel.bak";
+    CSteps steps{[&] {
+        EXPECT_GE(Box().GetDlgItem(40454)->GetClientRect().Width(), CDC().GetTextExtent(path).cx);
+        Press(VK_RETURN);
+    }};
+    InfoBox(nullptr, 0, "Failed to open %s today", path.GetString());
 }
 
 TEST_F(MessageBoxTest, AMessageCanBeSwitchedOff) {
