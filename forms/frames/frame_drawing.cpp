@@ -3,6 +3,7 @@
 
 #include "forms/frames/frame_pictures.h"
 #include "forms/frames/picture_styles.h"
+#include "forms/frames/rule.h"
 #include "pictures/picture.h"
 #include "ui/framework/drawing/item_face.h"
 #include "ui/framework/drawing/scaling.h"
@@ -126,7 +127,11 @@ void CFramePainter::DrawLine(const CFrameLine &line, const CRect &rect, const CS
     } else if (int shape; FindBuiltInPictureStyle(line.pictureStyle, &shape)) {
         const COLORREF colour = GetFrameColour(line.colour, m_dc);
         const int square = std::min(rect.Width(), rect.Height());
-        if (colour != kWhite || !line.transparent)
+        if (colour == kWhite && line.transparent)
+            return;
+        if (shape == kSolidShape)
+            DrawRule(m_dc, rect, m_clip, colour);
+        else
             DrawShape(shape, colour, rect, {square, square}, tiling);
     }
 }

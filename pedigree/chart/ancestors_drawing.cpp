@@ -2,6 +2,7 @@
 
 #include "db/record_numbers.h"
 #include "db/text/text_style.h"
+#include "forms/frames/rule.h"
 #include "text/markup/markup_text.h"
 #include "ui/controls/looks/default_text_colour.h"
 #include "ui/framework/drawing/item_face.h"
@@ -138,15 +139,12 @@ void CAncestorsBox::DrawContent(const CBoxDrawing &drawing, const CRect &content
         return DrawTextInEllipse(dc, content, "Too Small To Show", 9, true, RGB(127, 127, 127), RGB(255, 255, 255),
                                  RGB(0, 0, 0));
 
-    const auto fill = [&](const CRect &rect, COLORREF colour) {
-        if (CRect visible; colour != kAutomaticColour && visible.IntersectRect(rect, clip))
-            FillRectSolid(dc, visible, colour);
-    };
     const COLORREF ink = m_chart.m_lineColour != kAutomaticColour ? m_chart.m_lineColour : GetDefaultTextColour(dc);
     for (const CRect &line : m_drawLayout.m_lines)
-        fill(line + (content.TopLeft() + m_drawLayout.GetOffset()), ink);
+        DrawRule(dc, line + (content.TopLeft() + m_drawLayout.GetOffset()), clip, ink);
     for (const CDrawnBlock &block : GetDrawnBlocks(content.TopLeft())) {
-        fill(block.rect, block.colour);
+        if (CRect visible; block.colour != kAutomaticColour && visible.IntersectRect(block.rect, clip))
+            FillRectSolid(dc, visible, block.colour);
         if (!block.textRect.IsRectEmpty())
             block.texts->Draw(dc, block.textRect, clip, m_drawRect.Size(), m_layoutSize, drawing.deviceFlags);
     }

@@ -126,21 +126,21 @@ void CColourPopup::DrawTextCell(CDC &dc, int cell) const {
     CRect rect = GetCellRect(cell);
     dc.FillRect(rect, GetSharedBrush(COLOR_BTNFACE));
     rect.DeflateRect(1, 1);
-    if (chosen)
-        dc.FillRect(rect, GetSharedBrush(COLOR_3DLIGHT));
+    if (hot || chosen) // a relief alone is too faint to follow with the keys
+        dc.FillRect(rect, GetSharedBrush(hot ? COLOR_HIGHLIGHT : COLOR_3DLIGHT));
     if (hot || chosen)
         dc.DrawEdge(rect, hot ? BDR_RAISEDINNER : BDR_SUNKENOUTER, BF_RECT);
     dc.SetBkMode(TRANSPARENT);
-    dc.SetTextColor(GetSysColor(COLOR_BTNTEXT));
+    dc.SetTextColor(GetSysColor(hot ? COLOR_HIGHLIGHTTEXT : COLOR_BTNTEXT));
     dc.DrawText(cell == kTopCell ? m_topText : m_otherText, &rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
 }
 
 void CColourPopup::DrawColourCell(CDC &dc, int cell) const {
     const bool hot = cell == m_hotCell, chosen = !hot && cell == m_chosenCell;
     CRect rect = GetCellRect(cell);
-    dc.FillRect(rect, GetSharedBrush(chosen ? COLOR_BTNHIGHLIGHT : COLOR_INFOBK));
-    if (hot || chosen)
-        dc.DrawEdge(rect, hot ? EDGE_RAISED : EDGE_SUNKEN, BF_RECT);
+    dc.FillRect(rect, GetSharedBrush(hot ? COLOR_HIGHLIGHT : chosen ? COLOR_BTNHIGHLIGHT : COLOR_INFOBK));
+    if (chosen)
+        dc.DrawEdge(rect, EDGE_SUNKEN, BF_RECT);
     rect.DeflateRect(kEdge + 1, kEdge + 1);
     dc.FillSolidRect(rect, GetNamedColours()[cell].colour);
     dc.FrameRect(rect, GetSharedBrush(COLOR_BTNSHADOW));
