@@ -4,7 +4,8 @@
 #include "platform/data/code_page.h"
 
 #include <algorithm>
-#include <utility>
+#include <array>
+#include <span>
 
 namespace {
 
@@ -26,42 +27,42 @@ enum Kind : BYTE {
 
 bool IsWordByte(char byte) { return BYTE(byte) > 0x7F || IsDigitChar(byte) || IsLetterChar(byte); }
 
-struct Tokens {
-    std::vector<std::string_view> words;
-    std::string separators; // one less
+struct CToken {
+    char separator; // in front of the word; a blank for the first
+    int number;
+};
+class CTokens {
+public:
+    bool IsFull() const { return m_count == kMaxTokens; }
+    void Add(CToken token) { m_tokens[m_count++] = token; }
+    std::span<const CToken> Get() const { return {m_tokens.data(), m_count}; }
+
+private:
+    std::array<CToken, kMaxTokens> m_tokens;
+    std::size_t m_count = 0;
 };
 
-Tokens Cut(std::string_view text) {
-    Tokens tokens;
-    std::size_t start = 0;
-    for (std::size_t i = 0; i < text.size(); ++i)
-        if (!IsWordByte(text[i])) {
-            tokens.words.push_back(text.substr(start, i - start));
-            tokens.separators += text[i];
-            start = i + 1;
-        }
-    tokens.words.push_back(text.substr(start));
-    return tokens;
-}
-
 // False, and no new words, when the store can't hold them all.
-bool NumberWords(const std::vector<std::string_view> &words, CTokenStore &store, std::vector<int> &numbers) {
-    if (words.size() > kMaxTokens)
-        return false;
+bool NumberWords(std::string_view text, CTokenStore &store, CTokens &tokens) {
     const int before = store.GetCount();
-    for (std::string_view word : words) {
-        numbers.push_back(word.size() > kMaxWordLength ? -1 : store.Add(word));
-        if (numbers.back() < 0) {
+    for (auto start = text.begin();;) {
+        const auto end = std::find_if_not(start, text.end(), IsWordByte);
+        const std::string_view word(start, end);
+        const int number = tokens.IsFull() || word.size() > kMaxWordLength ? -1 : store.Add(word);
+        if (number < 0) {
             store.Truncate(before);
             return false;
         }
+        tokens.Add({start == text.begin() ? ' ' : start[-1], number});
+        if (end == text.end())
+            return true;
+        start = end + 1;
     }
-    return true;
 }
 
-Kind ChooseKind(const std::vector<int> &numbers, const std::string &separators) {
-    const int most = *std::max_element(numbers.begin(), numbers.end());
-    if (separators.find_first_not_of(' ') != std::string::npos)
+Kind ChooseKind(std::span<const CToken> tokens) {
+    const int most = std::ranges::max(tokens, {}, &CToken::number).number;
+    if (std::ranges::any_of(tokens, [](CToken token) { return token.separator != ' '; }))
         return most < 0x100 ? kBytesAndSeparators : kWordsAndSeparators;
     return most < 0x100 ? kBytes : most < 0x1000 ? kTwelveBits : kWords;
 }
@@ -103,16 +104,18 @@ int CTokenStore::Add(std::string_view word) {
         return number;
     if (GetCount() == kMaxWords)
         return -1;
-    const auto entry = m_numbers.emplace(word, GetCount()).first;
-    m_words.push_back(&entry->first);
-    return entry->second;
+    m_numbers.emplace(word, GetCount());
+    m_letters += word;
+    m_starts.push_back(DWORD(m_letters.size()));
+    return GetCount() - 1;
 }
 
 void CTokenStore::Truncate(int count) {
     while (GetCount() > count) {
-        m_numbers.erase(m_numbers.find(*m_words.back()));
-        m_words.pop_back();
+        m_numbers.erase(m_numbers.find(GetWord(GetCount() - 1)));
+        m_starts.pop_back();
     }
+    m_letters.resize(m_starts.back());
 }
 
 void CTokenStore::Serialize(CArchive &archive) {
@@ -120,8 +123,8 @@ void CTokenStore::Serialize(CArchive &archive) {
         archive << kStoreMark << kStoreVersion;
         archive.BeginCrcSection();
         archive << DWORD(GetCount());
-        for (const std::string *word : m_words)
-            archive << CString(std::string_view(*word));
+        for (int number = 0; number < GetCount(); ++number)
+            archive << CString(GetWord(number));
         archive.EndCrcSection();
         return;
     }
@@ -152,42 +155,41 @@ void CTokenCodedText::Encode(const CString &text, CTokenStore &store) {
     m_code.assign(1, '\0');
     if (text.IsEmpty())
         return;
-    const Tokens tokens = Cut(text.View());
-    std::vector<int> numbers;
-    if (!NumberWords(tokens.words, store, numbers)) {
+    CTokens numbered;
+    if (!NumberWords(text.View(), store, numbered)) {
         m_code = CodePlainText(text.View());
         return;
     }
-    const Kind kind = ChooseKind(numbers, tokens.separators);
-    m_code[0] = char(kind | numbers.size());
+    const std::span<const CToken> tokens = numbered.Get();
+    const Kind kind = ChooseKind(tokens);
+    m_code[0] = char(kind | tokens.size());
     if (kind == kTwelveBits) {
         m_code.resize(1 + PayloadSize(BYTE(m_code[0])));
-        for (std::size_t i = 0; i < numbers.size(); ++i) {
+        for (std::size_t i = 0; i < tokens.size(); ++i) {
             char *place = &m_code[1 + i / 2 * 3];
             if (i % 2 == 0) {
-                place[0] = char(numbers[i] >> 4);
-                place[1] = char(numbers[i] << 4);
+                place[0] = char(tokens[i].number >> 4);
+                place[1] = char(tokens[i].number << 4);
             } else {
-                place[1] = char(place[1] | numbers[i] >> 8);
-                place[2] = char(numbers[i]);
+                place[1] = char(place[1] | tokens[i].number >> 8);
+                place[2] = char(tokens[i].number);
             }
         }
         return;
     }
     const bool wide = kind == kWords || kind == kWordsAndSeparators;
     const bool separated = kind == kBytesAndSeparators || kind == kWordsAndSeparators;
-    for (std::size_t i = 0; i < numbers.size(); ++i) {
+    for (std::size_t i = 0; i < tokens.size(); ++i) {
         if (separated && i > 0)
-            m_code += tokens.separators[i - 1];
-        m_code += char(numbers[i]);
+            m_code += tokens[i].separator;
+        m_code += char(tokens[i].number);
         if (wide)
-            m_code += char(numbers[i] >> 8);
+            m_code += char(tokens[i].number >> 8);
     }
 }
 
-// The use gets each word of a code that has not been cut short, and the separator in front of it. FALSE when no text
-// has this code.
-template <class Use> static BOOL ForEachWord(const BYTE *packed, const CTokenStore &store, Use use) {
+// Of a code that has not been cut short. FALSE when no text has it.
+static BOOL ReadTokens(const BYTE *packed, const CTokenStore &store, CTokens &tokens) {
     const BYTE kind = packed[0] & 0xE0;
     const int count = packed[0] & 0x1F;
     if (kind > kPlain || (count == 0 && kind != kBytes))
@@ -208,7 +210,7 @@ template <class Use> static BOOL ForEachWord(const BYTE *packed, const CTokenSto
         }
         if (number >= store.GetCount())
             return FALSE;
-        use(separator, store.GetWord(number));
+        tokens.Add({separator, number});
     }
     return TRUE;
 }
@@ -222,18 +224,21 @@ int CTokenCodedText::Unpack(const BYTE *packed, int available, const CTokenStore
             *text = CString(reinterpret_cast<const char *>(packed) + 3, length - 3);
         return length;
     }
-    std::size_t size = 0; // with a separator in front of the first word
-    if (!ForEachWord(packed, store, [&size](char, std::string_view word) { size += 1 + word.size(); }))
+    CTokens tokens;
+    if (!ReadTokens(packed, store, tokens))
         return 0;
     if (!text)
         return length;
+    std::size_t size = 0; // with a separator in front of the first word
+    for (const CToken &token : tokens.Get())
+        size += 1 + store.GetWord(token.number).size();
     // Written into the text's own memory: whoever reads one field of many records passes the same text again.
     char *end = text->GetBufferSetLength(size > 0 ? int(size) - 1 : 0);
-    ForEachWord(packed, store, [&end, isFirst = true](char separator, std::string_view word) mutable {
-        if (!std::exchange(isFirst, false))
-            *end++ = separator;
-        end = std::copy(word.begin(), word.end(), end);
-    });
+    for (const CToken &token : tokens.Get()) {
+        if (&token != tokens.Get().data())
+            *end++ = token.separator;
+        end = std::ranges::copy(store.GetWord(token.number), end).out;
+    }
     return length;
 }
 

@@ -15,10 +15,12 @@ public:
     CTokenStore(const CTokenStore &) = delete;
     CTokenStore &operator=(const CTokenStore &) = delete;
 
-    int GetCount() const { return int(m_words.size()); }
-    int Find(std::string_view word) const; // -1 when absent
-    int Add(std::string_view word);        // its number, old or new; -1 when the store is full
-    std::string_view GetWord(int number) const { return *m_words[number]; }
+    int GetCount() const { return int(m_starts.size()) - 1; }
+    int Find(std::string_view word) const;       // -1 when absent
+    int Add(std::string_view word);              // its number, old or new; -1 when the store is full
+    std::string_view GetWord(int number) const { // until the next is added
+        return {m_letters.data() + m_starts[number], m_letters.data() + m_starts[number + 1]};
+    }
     void Truncate(int count); // forgets the newest words
     void Reset() { Truncate(0); }
     void Serialize(CArchive &archive) override;
@@ -28,7 +30,8 @@ private:
         using is_transparent = void;
     };
     std::unordered_map<std::string, int, Hash, std::equal_to<>> m_numbers;
-    std::vector<const std::string *> m_words; // by number; the keys above
+    std::string m_letters; // of all words, close together for quick reading
+    std::vector<DWORD> m_starts{0};
 };
 
 // A text as numbers of a token store's words. Cut at every byte that is no letter, digit or above 0x7F, a text of n

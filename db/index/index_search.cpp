@@ -4,9 +4,74 @@
 #include "db/registers_document.h"
 #include "fields/text/text_compare_data.h"
 
+#include <optional>
+
+namespace {
+
+// How the texts of records stand to one text, as far as their beginnings tell.
+class CBeginningComparison {
+public:
+    CBeginningComparison(CRegister &reg, ValueVersion version) : m_register(reg), m_version(version) {}
+
+    // Without this, or in an order that is not by the letters from the left, nothing is told.
+    void Start(CTextBeginnings &beginnings, const CFieldCompareData &order, const CFieldValue *wanted) {
+        if (order.GetClass() != FieldClass::Text || !order.m_ascending || !wanted || !wanted->HasValue())
+            return;
+        const int options = checked_cast<const CTextFieldCompareData &>(order).m_options;
+        const std::string_view text = wanted->GetText().View();
+        if ((options & kFromEnd) || text.empty())
+            return;
+        m_beginnings = &beginnings;
+        m_fieldId = order.m_fieldId;
+        m_letters = CTextBeginnings::GetLetters(text);
+        m_compared = options & kSecondLengthOnly ? std::min(text.size(), m_letters.size()) : m_letters.size();
+        m_isComplete = text.size() < m_letters.size();
+    }
+
+    // Below 0: the record's text comes first.
+    std::optional<int> Compare(int recordNo) {
+        if (!m_beginnings)
+            return {};
+        const CTextBeginnings::Letters *letters = m_beginnings->Find(recordNo);
+        if (!letters) {
+            m_value.Load(m_register, recordNo, m_fieldId, m_version);
+            if (!m_value.HasValue() || m_value->GetText().IsEmpty())
+                return 1;
+            letters = &m_beginnings->Add(recordNo, m_value->GetText().View());
+        }
+        const int order = std::memcmp(letters->data(), m_letters.data(), m_compared);
+        return order != 0 || m_isComplete ? std::optional(order) : std::nullopt;
+    }
+
+private:
+    CRegister &m_register;
+    const ValueVersion m_version;
+    CFieldValuePtr m_value;
+    CTextBeginnings *m_beginnings = nullptr;
+    int m_fieldId = 0;
+    CTextBeginnings::Letters m_letters{};
+    std::size_t m_compared = 0;
+    bool m_isComplete = false; // equal letters mean equal texts
+};
+
+} // namespace
+
+// Immediate indexes are the ones that imports and checks search for every record.
+CTextBeginnings *CRegisterIndex::GetBeginnings(ValueVersion version) const {
+    const bool standsByVersion = !m_register.GetDocument().IsTransactionOpen() || version == ValueBeforeEdit;
+    return m_immediate && standsByVersion && !m_sortOrder.m_components.IsEmpty() ? &m_beginnings : nullptr;
+}
+
 int CRegisterIndex::FindPlace(int recordNo, ValueVersion version) const {
+    CBeginningComparison others(m_register, version);
+    if (CTextBeginnings *beginnings = GetBeginnings(version)) {
+        const CFieldCompareData &first = *m_sortOrder.m_components[0];
+        others.Start(*beginnings, first, CFieldValuePtr().Load(m_register, recordNo, first.m_fieldId, version));
+    }
     CRecordComparison record(m_sortOrder, m_register, recordNo, version);
     return m_entries.FindPlace(0, m_entries.GetSize(), [&](int other) {
+        if (const int order = others.Compare(other).value_or(0); order != 0)
+            return order < 0;
         const int order = record.CompareTo(other);
         return order > 0 || (order == 0 && other < recordNo);
     });
@@ -50,33 +115,16 @@ namespace {
 class CBoundComparison {
 public:
     CBoundComparison(CRegister &reg, int fieldId, const CIndexRange &range, ValueVersion version)
-        : m_register(reg), m_fieldId(fieldId), m_range(range), m_version(version) {}
+        : m_register(reg), m_fieldId(fieldId), m_range(range), m_version(version), m_texts(reg, version) {}
 
-    // For a text that is looked up as a whole or by its beginning; both bounds are that text.
-    void UseBeginnings(CTextBeginnings &beginnings) {
-        if (m_range.order->GetClass() != FieldClass::Text || !m_range.order->m_ascending || !m_range.low)
-            return;
-        const int options = static_cast<const CTextFieldCompareData &>(*m_range.order).m_options;
-        const std::string_view text = m_range.low->GetText().View();
-        if ((options & kFromEnd) || text.empty())
-            return;
-        m_beginnings = &beginnings;
-        m_letters = CTextBeginnings::GetLetters(text);
-        m_compared = options & kSecondLengthOnly ? std::min(text.size(), m_letters.size()) : m_letters.size();
-        m_isComplete = text.size() < m_letters.size();
-    }
+    // A text is looked up as a whole or by its beginning: both bounds are that text.
+    void UseBeginnings(CTextBeginnings &beginnings) { m_texts.Start(beginnings, *m_range.order, m_range.low.get()); }
 
     int Compare(int recordNo, const CFieldValue &bound) {
-        if (const CTextBeginnings::Letters *letters = m_beginnings ? m_beginnings->Find(recordNo) : nullptr)
-            if (const int order = std::memcmp(letters->data(), m_letters.data(), m_compared);
-                order != 0 || m_isComplete)
-                return order;
+        if (const std::optional<int> order = m_texts.Compare(recordNo))
+            return *order;
         m_value.Load(m_register, recordNo, m_fieldId, m_version);
-        if (!m_value.HasValue())
-            return 1;
-        if (m_beginnings && !m_value->GetText().IsEmpty())
-            m_beginnings->Add(recordNo, m_value->GetText().View());
-        return m_value->CompareToKey(bound, m_register, *m_range.order, m_version);
+        return m_value.HasValue() ? m_value->CompareToKey(bound, m_register, *m_range.order, m_version) : 1;
     }
 
 private:
@@ -85,11 +133,7 @@ private:
     const CIndexRange &m_range;
     const ValueVersion m_version;
     CFieldValuePtr m_value;
-
-    CTextBeginnings *m_beginnings = nullptr;
-    CTextBeginnings::Letters m_letters{};
-    std::size_t m_compared = 0;
-    bool m_isComplete = false; // equal letters mean equal texts
+    CBeginningComparison m_texts;
 };
 
 // To the entries between the bounds.
@@ -110,10 +154,6 @@ void CutRange(const CEntryNoArray &entries, const CIndexRange &range, CBoundComp
 
 } // namespace
 
-bool CRegisterIndex::StandsBy(ValueVersion version) const {
-    return !m_register.GetDocument().IsTransactionOpen() || version == (m_immediate ? ValueBeforeEdit : CommittedValue);
-}
-
 BOOL CRegisterIndex::NarrowRange(const CEntryMatchData &filter, int &low, int &high, ValueVersion version) const {
     if (high < low)
         return FALSE;
@@ -125,11 +165,11 @@ BOOL CRegisterIndex::NarrowRange(const CEntryMatchData &filter, int &low, int &h
         if (!GetRange(component, filter.m_conditions, range))
             return TRUE;
         CBoundComparison records(m_register, component.m_fieldId, range, version);
-        if (i == 0 && StandsBy(version))
-            records.UseBeginnings(m_beginnings);
+        if (CTextBeginnings *beginnings = i == 0 ? GetBeginnings(version) : nullptr)
+            records.UseBeginnings(*beginnings);
         CutRange(m_entries, range, records, low, high);
-        if (high <= low)
-            return low == high;
+        if (high <= low || i + 1 == m_sortOrder.m_components.GetSize())
+            return low <= high;
 
         // What is left is sorted by the next component only where it is equal in this one.
         CEntryCompareData alone;

@@ -78,8 +78,8 @@ int CRegisterIndex::InsertRecord(int recordNo, ValueVersion version) {
 }
 
 BOOL CRegisterIndex::RemoveRecord(int recordNo, ValueVersion version) {
-    m_beginnings.Remove(recordNo);
     const int position = FindRecordPosition(recordNo, version);
+    m_beginnings.Remove(recordNo);
     if (position < 0)
         return FALSE;
     m_entries.RemoveAt(position);

@@ -90,8 +90,8 @@ private:
     void TakeFrom(CRegisterIndex &source);
     int FindPlace(int recordNo, ValueVersion version) const; // where it stands or would stand
     BOOL AskAboutDuplicate(int position);
-    // Do the entries stand by these values? Then a search may keep what it reads until they leave.
-    bool StandsBy(ValueVersion version) const;
+    // Null unless a search may keep what it reads until the record leaves.
+    CTextBeginnings *GetBeginnings(ValueVersion version) const;
 
     CRegister &m_register;
     CCustomColumnArray m_defaultColumns;

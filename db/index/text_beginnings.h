@@ -4,12 +4,13 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <cstring>
 #include <string_view>
 #include <vector>
 
 // How some texts begin, by record number. A search through a large index reads records that lie far apart in memory,
-// which takes most of its time; but the first steps of all searches lead to the same ones.
+// which takes most of its time; these letters decide nearly every step without the record.
 class CTextBeginnings {
 public:
     static constexpr int kLetters = 28;
@@ -27,11 +28,12 @@ public:
         const std::size_t slot = recordNo % kSlots;
         return slot < m_slots.size() && m_slots[slot].recordNo == recordNo ? &m_slots[slot].letters : nullptr;
     }
-    // The first to come stay, for those are the ones that every search begins with.
-    void Add(int recordNo, std::string_view text) {
-        m_slots.resize(kSlots);
-        if (CSlot &slot = m_slots[recordNo % kSlots]; slot.recordNo < 0)
-            slot = {recordNo, GetLetters(text)};
+    const Letters &Add(int recordNo, std::string_view text) {
+        const std::size_t slot = recordNo % kSlots;
+        if (slot >= m_slots.size())
+            m_slots.resize(std::bit_ceil(slot + 1));
+        m_slots[slot] = {recordNo, GetLetters(text)};
+        return m_slots[slot].letters;
     }
     void Remove(int recordNo) {
         if (Find(recordNo))
@@ -40,10 +42,10 @@ public:
     void RemoveAll() { m_slots = {}; }
 
 private:
-    static constexpr int kSlots = 4096;
+    static constexpr int kSlots = 1 << 18;
     struct CSlot {
         int recordNo = -1;
         Letters letters{};
     };
-    std::vector<CSlot> m_slots; // none before the first search
+    std::vector<CSlot> m_slots; // none before the first search, and few for few records
 };
