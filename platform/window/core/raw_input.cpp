@@ -4,6 +4,7 @@
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/key_codes.h"
 #include "platform/window/core/message_queue.h"
+#include "platform/window/dialogs/system_dialogs.h"
 
 #include <QApplication>
 #include <QMouseEvent>
@@ -418,7 +419,16 @@ static bool Resolve(const CRawInput &input, CQueuedMessage &next) {
     }
 }
 
+// One of the desktop's dialogs keeps input from the windows beneath it, but not what was waiting already, such as the
+// second half of the double click that opened it.
+static void DropInputBeneathSystemDialog() {
+    if (IsSystemDialogOpen() &&
+        std::erase_if(waiting, [](const CRawInput &input) { return input.kind != CRawInput::host; }))
+        keysDown.reset();
+}
+
 bool TakeRawInput(CQueuedMessage &next) {
+    DropInputBeneathSystemDialog();
     while (!waiting.empty()) {
         const CRawInput input = std::move(waiting.front());
         waiting.pop_front();

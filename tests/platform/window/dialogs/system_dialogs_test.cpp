@@ -3,6 +3,7 @@
 #include "platform/data/code_page.h"
 #include "platform/data/ids.h"
 #include "platform/window/dialogs/system_dialogs.h"
+#include "tests/driver/queued_input.h"
 
 #include <gmock/gmock.h>
 
@@ -61,6 +62,28 @@ TEST(SystemDialogs, CustomColoursComeBackAfterCancel) {
     EXPECT_FALSE(ChooseColour(colour, custom));
     EXPECT_EQ(custom[15], RGB(7, 8, 9));
     EXPECT_EQ(colour, RGB(1, 2, 3));
+}
+
+// The window could close, or open the same dialog again, beneath the function that waits for the answer.
+TEST(SystemDialogs, InputThatWasWaitingDoesNotReachTheWindowsBeneath) {
+    RegisterWindowClass("Plain", {});
+    CWnd window;
+    window.CreateEx(0, "Plain", "", WS_POPUP | WS_CAPTION | WS_VISIBLE, {0, 0, 100, 100}, nullptr, 0);
+    window.SetFocus();
+    Settle();
+    CMessageLog log({WM_LBUTTONDOWN, WM_LBUTTONUP, WM_KEYDOWN});
+    log.Watch(window, "window");
+    {
+        const CQueuedInput waiting;
+        Click(window, POINT{5, 5});
+        Press(VK_ESCAPE);
+    }
+    std::array<COLORREF, 16> custom{};
+    COLORREF colour = 0;
+    CSteps steps{[] { GetOpen<QColorDialog>().reject(); }};
+    ChooseColour(colour, custom, &window);
+    Settle();
+    EXPECT_THAT(log.Take(), ElementsAre());
 }
 
 } // namespace
