@@ -112,6 +112,12 @@ std::string CHands::UseMouse(const CWnd &window) {
     }
 }
 
+std::string CHands::OpenWhatIsIn(const CWnd &window) {
+    const CRect rect = window.GetClientRect();
+    const CPoint at{m_dice.Below(rect.Width()), m_dice.Below(rect.Height())};
+    return DoubleClick(window, at), "double click " + Describe(at);
+}
+
 std::string CHands::ChooseTab(const CWnd &tabs) {
     const int index = m_dice.Below(int(tabs.SendMessage(TCM_GETITEMCOUNT)));
     CRect rect;

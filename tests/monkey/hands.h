@@ -14,6 +14,7 @@ public:
 
     std::string Use(CWnd &control);
     std::string Mend(CWnd &edit, const std::string &complaint);
+    std::string OpenWhatIsIn(const CWnd &window);
     std::string UseOpenList(const CWnd &popup); // a menu, or the list of a combo box
     std::string UseFrameOf(CWnd &top);
     std::string PressAnyKey();

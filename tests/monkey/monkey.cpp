@@ -28,13 +28,15 @@
 
 namespace {
 
+constexpr int kFormWindow = 39248;
 constexpr int kStepsBetweenChecks = 250, kLongestTrip = 120, kStepsToLeave = 200;
 
 // Behind these lies most of the program.
 constexpr UINT kDeepCommands[] = {command::DesignMode,     command::BoxProperties, command::NewForm,
                                   command::Print,          command::AddRecord,     command::UpdateRecord,
                                   command::FormProperties, command::Search,        command::ImportAnimalsText,
-                                  command::FindAndReplace};
+                                  command::FindAndReplace, command::AddLitter,     command::Preferences,
+                                  command::Backup,         command::Restore};
 
 // A step that hangs ends the process where it stands. Processor time counts first, so that a busy machine is no hang.
 void WindUpWatchdog() {
@@ -96,7 +98,7 @@ int WeighNovelty(int uses) { return 2 + 60 / (2 + uses); }
 // Sub-menus hold many of a kind, above all the forms.
 int WeighCommand(const CMenuLine &line) {
     if (std::ranges::count(kDeepCommands, line.command))
-        return DesignModeOn && line.command == command::BoxProperties ? 2000 : 200;
+        return 200;
     const bool isForm = line.command >= command::FirstDisplayedForm && line.command < command::FirstTutorial;
     return isForm ? 1 : line.positions.size() < 3 ? 50 : 15;
 }
@@ -215,6 +217,8 @@ std::string CMonkey::Act() {
         return title + m_hands.PressAnyKey();
     if (m_dice.OneIn(150))
         return title + m_hands.UseFrameOf(*top);
+    if (top == AfxGetMainWnd() && DesignModeOn && m_dice.OneIn(3))
+        return title + m_hands.OpenWhatIsIn(*top->GetDescendantWindow(kFormWindow));
     if (top == AfxGetMainWnd() && m_dice.OneIn(DesignModeOn ? 3 : 2))
         return ChooseCommand(*top);
     return title + UseControl(*top);
