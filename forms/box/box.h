@@ -67,6 +67,7 @@ public:
     virtual BOOL FromText(const CString &text) { return m_settings.FromText(text); }
     virtual BOOL HasBorder() const { return TRUE; }
     virtual BOOL CanBeMainBox() const { return FALSE; } // what a form is about, not what goes with it
+    virtual BOOL AcceptsOption(BOOL /*isOn*/) const { return FALSE; }
     virtual void UpdateTexts(const CStringArray & /*texts*/) {}
 
     CBoxSettings &GetSettings() { return m_settings; }

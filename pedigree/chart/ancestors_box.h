@@ -29,6 +29,7 @@ public:
     BOOL IsEqual(const CPersistentObject &other) const override;
     char GetTypeLetter() const override { return kTypeLetter; }
     BOOL CanBeMainBox() const override { return TRUE; }
+    BOOL AcceptsOption(BOOL isOn) const override { return isOn != FALSE; }
     void SetDefaults() override;
     CString ToText() const override;
     BOOL FromText(const CString &text) override;

@@ -132,6 +132,23 @@ TEST_F(Wizards, EachDialogOfOnePageGivesItsLayout) {
     }
 }
 
+TEST_F(Wizards, EachLayoutPageGivesItsLayout) {
+    struct CNoDetails : CMyPropertyPage {
+        CNoDetails(CRegister &, int) : CMyPropertyPage(837) {}
+        void SetStyle(int) {}
+    };
+    CFormWizard wizard("Label", 9);
+    wizard.AddTextLayout("Round", "round", "Default", 7, "Default-Portrait");
+    wizard.AddTextLayout("Square", "square", "Default", 8, "Default-Landscape");
+    for (UINT source : {420, 463}) {
+        TWizardSheet<CNoDetails> sheet(wizard, {m_dogs}, source);
+        const CSteps steps{[] { Pick(Page(), kLayout, "Square"), Accept(); }};
+        ASSERT_TRUE(sheet.Ask());
+        EXPECT_THAT(wizard.BuildForm(m_dogs, sheet, m_picture).GetString(), HasSubstr("Default-Landscape"));
+        EXPECT_EQ(m_picture, 8) << source;
+    }
+}
+
 TEST_F(Wizards, ANewFormNeedsAFreeNameAndATemplate) {
     const auto refuse = [this](const char *name, const char *message) {
         m_messages.Expect(message);
@@ -141,6 +158,9 @@ TEST_F(Wizards, ANewFormNeedsAFreeNameAndATemplate) {
     const auto form = RunNewForm({[&] {
         SavePicture(Top(), "new_form_name");
         refuse("   ", "between 1 and 255 characters");
+        Page().SetDlgItemText(40444, CString('x', 256));
+        refuse("", "between 1 and 255 characters");
+        Page().SetDlgItemText(40444, "");
         refuse("a:b", "You may not use the : character here");
         refuse(kPlainForm, "There is already a form with this name");
         Type("A & B"), Press(VK_RETURN);

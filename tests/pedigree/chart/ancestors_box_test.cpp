@@ -168,6 +168,7 @@ TEST_F(Chart, TheTallestIsTheMainBoxOfItsForm) {
     const CBox &taller = AddBox(m_form, {'r', "Mate", "p0:aa0 in", "U1:aa0 in", "ap100%", "ap40%"});
     ASSERT_TRUE(LayOutFor(kNoRecord));
     EXPECT_EQ(m_form.FindMainBox(), &taller);
+    EXPECT_TRUE(taller.AcceptsOption(2) && !taller.AcceptsOption(FALSE) && !m_form.GetBox(1).AcceptsOption(TRUE));
 }
 
 TEST_F(Chart, ADamagedTextIsRefusedOrDrawn) {
