@@ -299,10 +299,8 @@ void CTabBehaviour::Paint() {
 
     CRect frame = GetClient();
     frame.top = GetBarHeight() - 1;
-    const double ratio = dc.GetPixelRatio();
-    const int outline = ratio == int(ratio) ? 1 : 2; // it may reach into the next pixel
     CRect inside = frame;
-    inside.DeflateRect(outline, outline, outline, outline + 1);
+    inside.DeflateRect(1, 1, 1, 2);
     const int saved = dc.SaveDC();
     if (!inside.IsRectEmpty()) // in the colour of the pages, which leave a margin
         dc.ExcludeClipRect(inside);
