@@ -7,6 +7,7 @@
 #include "pictures/cached_picture.h"
 #include "pictures/picture.h"
 #include "platform/data/ids.h"
+#include "platform/data/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/system_colours.h"
@@ -23,6 +24,7 @@ const CRuntimeClass CThumbnailGrid::kClass{"CThumbnailGrid", &CMyWnd::kClass, CR
 const CMessageMap CThumbnailGrid::messageMap{&CMyWnd::messageMap,
                                              {
                                                  on::Paint<&CThumbnailGrid::OnPaint>(),
+                                                 on::Timer<&CThumbnailGrid::OnTimer>(),
                                                  on::Size<&CThumbnailGrid::OnSize>(),
                                                  on::VScroll<&CThumbnailGrid::OnVScroll>(),
                                                  on::MouseWheel<&CThumbnailGrid::OnMouseWheel>(),
@@ -38,6 +40,7 @@ const CMessageMap CThumbnailGrid::messageMap{&CMyWnd::messageMap,
                                              }};
 
 constexpr int kDefaultSide = 120, kLeastSide = 30, kGripSide = 12;
+constexpr UINT kLateCellsTimer = 1;
 
 CThumbnailGrid::CThumbnailGrid() { SetSettingsKey("Preferences", "ThumbnailCellSize"); }
 
@@ -141,12 +144,34 @@ int CThumbnailGrid::FindCorner(CPoint at) const {
 
 // --- Drawing
 
+// A window full of photographs takes many seconds to read. Cells for which there is no time stay empty for now, so that
+// the user sees the pictures come and can go on meanwhile.
 void CThumbnailGrid::OnPaint() {
+    constexpr int kMostMilliseconds = 200, kPauseMilliseconds = 15;
     CPaintDC dc(this);
+    const std::int64_t deadline = System().now() + kMostMilliseconds;
+    bool isLate = false;
     const int end = std::min(GetCount(), (m_firstRow + m_fullRows + 1) * m_columns);
-    for (int index = m_firstRow * m_columns; index < end; ++index)
-        if (dc.RectVisible(GetCellRect(index)))
-            DrawCell(dc, index);
+    for (int index = m_firstRow * m_columns; index < end; ++index) {
+        const CRect cell = GetCellRect(index);
+        if (!dc.RectVisible(cell))
+            continue;
+        dc.FillRect(cell, GetSharedBrush(COLOR_BTNFACE));
+        DrawRaisedEdge(&dc, cell);
+        if (isLate)
+            m_lateCells.push_back(index);
+        else
+            DrawContents(dc, index);
+        isLate = System().now() > deadline;
+    }
+    if (!m_lateCells.empty())
+        SetTimer(kLateCellsTimer, kPauseMilliseconds);
+}
+
+void CThumbnailGrid::OnTimer(UINT) {
+    KillTimer(kLateCellsTimer);
+    for (int index : std::exchange(m_lateCells, {}))
+        InvalidateCell(index);
 }
 
 // At the foot, beside the grip; returns what is left above.
@@ -181,11 +206,9 @@ static void DrawThumbnail(CDC &dc, const CRect &room, const CPicture &picture) {
     picture.Draw(&dc, place, place);
 }
 
-void CThumbnailGrid::DrawCell(CDC &dc, int index) const {
+void CThumbnailGrid::DrawContents(CDC &dc, int index) const {
     constexpr int kFrameWidth = 3;
     CRect rect = GetCellRect(index);
-    dc.FillRect(rect, GetSharedBrush(COLOR_BTNFACE));
-    DrawRaisedEdge(&dc, rect);
     rect.DeflateRect(2, 2);
 
     CCachedPicture cached;

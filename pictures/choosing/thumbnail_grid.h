@@ -4,6 +4,7 @@
 #include "ui/framework/windows/my_wnd.h"
 
 #include <optional>
+#include <vector>
 
 class CPicture;
 
@@ -41,11 +42,12 @@ private:
     int GetKeyTarget(UINT key) const;
     void InvalidateCell(int index);
 
-    void DrawCell(CDC &dc, int index) const;
+    void DrawContents(CDC &dc, int index) const;
     void InvertTracker();
     void EndResize(bool apply);
 
     void OnPaint();
+    void OnTimer(UINT id);
     void OnSize(UINT, int, int) { Layout(); }
     void OnVScroll(UINT code, int position, CWnd *bar);
     BOOL OnMouseWheel(UINT keys, short turn, CPoint screen);
@@ -65,6 +67,7 @@ private:
     int m_selection = -1;
     CSize m_cell;
     int m_columns = 1, m_fullRows = 1, m_firstRow = 0;
+    std::vector<int> m_lateCells;   // painted empty
     std::optional<CRect> m_tracker; // while a corner is dragged
     CPoint m_grab;                  // from the pointer to that corner
 };

@@ -7,6 +7,7 @@
 #include "pictures/choosing/select_picture_dlg.h"
 #include "pictures/choosing/thumbnail_grid.h"
 #include "platform/data/ids.h"
+#include "platform/data/system.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "tests/driver/driver.h"
 #include "tests/platform/window/controls/control_fixture.h"
@@ -59,6 +60,22 @@ TEST_F(PictureChoice, KeysStayInTheirColumn) {
         grid.SelectByName(name);
         EXPECT_STREQ(grid.GetSelectedName(), name);
     }
+}
+
+TEST_F(PictureChoice, SlowPicturesComeOneByOne) {
+    const CTestClock clock;
+    CThumbnailGrid grid;
+    ShowGrid(grid);
+    Settle();
+    const std::vector<DWORD> complete = GetPixels(grid);
+
+    CMessageLog log{WM_PAINT};
+    log.Watch(grid, "grid");
+    System().now = [now = System().now()]() mutable { return now += 1000; };
+    grid.Invalidate();
+    Settle();
+    EXPECT_EQ(std::ssize(log.Take()), grid.GetCount());
+    EXPECT_TRUE(GetPixels(grid) == complete);
 }
 
 TEST_F(PictureChoice, ADraggedCornerSizesAllCellsForGood) {
