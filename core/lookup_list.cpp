@@ -3,14 +3,26 @@
 #include "core/compare.h"
 #include "core/files.h"
 #include "core/texts.h"
+#include "core/utf8.h"
+#include "platform/data/code_page.h"
 
 #include <algorithm>
+
+static void ConvertIfUtf8(CStringArray &lines) {
+    if (lines.IsEmpty() || !std::ranges::all_of(lines, [](const CString &line) { return IsValidUtf8(line); }))
+        return;
+    if (lines[0].View().starts_with(kByteOrderMark))
+        lines[0].Delete(0, int(kByteOrderMark.size()));
+    for (CString &line : lines)
+        line = TextFromUtf8(line);
+}
 
 BOOL CLookupList::Load(const CString &path, CString &error, char separator) {
     m_entries.clear();
     CStringArray lines;
     if (!ReadTextFileLines(lines, path, kTextFile, TRUE, &error))
         return FALSE;
+    ConvertIfUtf8(lines);
     for (const CString &line : lines) {
         const int end = line.Find(separator);
         if (end < 0)

@@ -1,6 +1,7 @@
 #include "exchange/import/text_source.h"
 
 #include "core/messages.h"
+#include "core/utf8.h"
 #include "platform/data/code_page.h"
 
 #include <algorithm>
@@ -8,7 +9,6 @@
 namespace {
 
 constexpr std::size_t kBlockSize = 64 << 10;
-constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
 
 bool IsAscii(char byte) { return BYTE(byte) < 0x80; }
 
@@ -24,16 +24,6 @@ bool ReadWholeLetters(FILE *file, std::string &block) {
         }
     }
     return !block.empty();
-}
-
-bool IsValidUtf8(std::string_view bytes) {
-    int pending = 0;
-    for (const BYTE byte : bytes) {
-        if (((byte & 0xC0) == 0x80) != (pending > 0) || byte == 0xC0 || byte == 0xC1 || byte > 0xF4)
-            return false;
-        pending = pending > 0 ? pending - 1 : byte >= 0xF0 ? 3 : byte >= 0xE0 ? 2 : byte >= 0xC0;
-    }
-    return pending == 0;
 }
 
 // With letters beyond ASCII, that is.

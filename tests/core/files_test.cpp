@@ -166,6 +166,13 @@ TEST_F(Files, LookupList) {
     ASSERT_NE(list.Lookup("s\xC7"), list.Lookup("Sh"));
     EXPECT_EQ(*list.Lookup("Sh"), "Sheltie,Shetland") << "the first of equal texts";
     EXPECT_EQ(list.Lookup("nonsense"), nullptr);
+
+    for (const char *bytes : {"ZO\xCB,Zo\xEB", "\xEF\xBB\xBFZO\xC3\x8B,Zo\xC3\xAB"}) { // the code page, and UTF-8
+        Write(m_file, bytes);
+        ASSERT_TRUE(list.Load(m_file.GetName(), error));
+        ASSERT_NE(list.Lookup("zoe"), nullptr);
+        EXPECT_EQ(*list.Lookup("zoe"), "Zo\xEB");
+    }
     EXPECT_FALSE(list.Load("/nowhere", error));
     EXPECT_EQ(list.GetCount(), 0);
 }
