@@ -8,10 +8,12 @@
 
 #include <QApplication>
 #include <QColorDialog>
+#include <QDir>
 #include <QFile>
 #include <QFileDialog>
 #include <QGridLayout>
 #include <QLabel>
+#include <QUrl>
 
 static QWidget *FindOwnerWidget(CWnd *parent) {
     const CWnd *owner = parent ? parent->GetTopOwner() : GetModalOwner();
@@ -85,6 +87,16 @@ BOOL ChooseColour(COLORREF &colour, std::array<COLORREF, 16> &customColours, CWn
     return isChosen;
 }
 
+// Memory sticks and the like, where desktops mount them.
+static QList<QUrl> ListRemovableDrives() {
+    QList<QUrl> drives;
+    for (const QString base : {"/media/", "/run/media/"})
+        for (const QFileInfo &drive :
+             QDir(base + qEnvironmentVariable("USER")).entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot))
+            drives << QUrl::fromLocalFile(drive.filePath());
+    return drives;
+}
+
 BOOL ChooseFolder(CString &folder, const CString &title, CWnd *parent,
                   const std::function<CString(const CString &selected)> &describe) {
     QFileDialog dialog(FindOwnerWidget(parent), TextToUnicode(title), PathToQt(folder));
@@ -101,7 +113,11 @@ BOOL ChooseFolder(CString &folder, const CString &title, CWnd *parent,
         QObject::connect(&dialog, signal, status, [&](const QString &path) {
             GuardCallFromQt([&] { status->setText(TextToUnicode(describe(PathFromQt(path)))); });
         });
-    if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty())
+    const QList<QUrl> bookmarks = dialog.sidebarUrls();
+    dialog.setSidebarUrls(bookmarks + ListRemovableDrives());
+    const bool isChosen = dialog.exec() == QDialog::Accepted && !dialog.selectedFiles().isEmpty();
+    dialog.setSidebarUrls(bookmarks); // Qt would remember the drives
+    if (!isChosen)
         return FALSE;
     folder = PathFromQt(dialog.selectedFiles().front());
     return TRUE;
