@@ -16,6 +16,6 @@ TEST(Monkey, BreaksNothing) {
     if (!playpen.Confine())
         GTEST_SKIP() << "This kernel has no Landlock, which keeps the monkey from other files.";
     CMonkey monkey(GetSetting("MONKEY_SEED", 1), playpen);
-    monkey.Run(GetSetting("MONKEY_STEPS", 1000));
+    monkey.Run(GetSetting("MONKEY_STEPS", 2000));
     monkey.PrintTally();
 }
