@@ -17,7 +17,10 @@ constexpr struct {
 
 constexpr int kNewestOsClass = 7;
 
-bool ForcesOsClass(const CString &text) { return text.Left(7).CompareNoCase("winver=") == 0; }
+constexpr char kOsClassSwitch[] = "winver=";
+constexpr int kOsClassSwitchLength = std::size(kOsClassSwitch) - 1;
+
+bool ForcesOsClass(const CString &text) { return text.Left(kOsClassSwitchLength).CompareNoCase(kOsClassSwitch) == 0; }
 
 } // namespace
 
@@ -31,13 +34,15 @@ bool CAppCommandLineInfo::IsSwitch(const CString &text) const {
 void CAppCommandLineInfo::ParseParam(const CString &text, BOOL isFlag, BOOL isLast) {
     if (m_printTo && !isFlag && !m_strFileName.IsEmpty())
         for (CString *part : {&m_printer.name, &m_printer.driver, &m_printer.port})
-            if (part->IsEmpty())
-                return void(*part = text);
+            if (part->IsEmpty()) {
+                *part = text;
+                return;
+            }
     for (const auto &known : kSwitches)
         if (isFlag && text.CompareNoCase(known.name) == 0)
             this->*known.flag = TRUE;
-    if (int forced; isFlag && ForcesOsClass(text) && ParseIntText(text.Mid(7).View(), forced) && forced >= 1 &&
-                    forced <= kNewestOsClass) {
+    if (int forced; isFlag && ForcesOsClass(text) && ParseIntText(text.Mid(kOsClassSwitchLength).View(), forced) &&
+                    forced >= 1 && forced <= kNewestOsClass) {
         OsClass = forced;
         RefreshSystemColours();
     }

@@ -13,6 +13,8 @@
 #include "ui/controls/menus/icon_menu.h"
 #include "ui/framework/windows/shell_links.h"
 
+#include <algorithm>
+
 namespace {
 
 struct CLinkKind {
@@ -36,7 +38,10 @@ constexpr CLinkKind kKinds[] = {
      &CRecentLists::m_webSites, &CMainDoc::AddRecentWebSite, &CContactRecord::VisitWebSite, &PrepareWebAddress, ""},
 };
 
-const CLinkKind &GetKindOfCommand(UINT id) { return kKinds[id == kKinds[1].command || id == kKinds[1].menuCommand]; }
+const CLinkKind &GetKindOfCommand(UINT id) {
+    return *std::ranges::find_if(kKinds,
+                                 [id](const CLinkKind &kind) { return id == kind.command || id == kind.menuCommand; });
+}
 
 struct CRecentContact {
     CString title, forenames, surname, address;

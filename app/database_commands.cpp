@@ -4,6 +4,7 @@
 #include "recordui/database/database_properties_dlg.h"
 #include "recordui/database/inconsistency_checks.h"
 #include "recordui/list/record_list_view.h"
+#include "recordui/list/update_hint.h"
 #include "recordui/litter/litter_dialogs.h"
 
 int CDatabaseCommand::DoExecute() {
@@ -31,7 +32,7 @@ int CRecordWindowsCommand::DoExecute() {
         CRegisterListDlg(nullptr, document.m_contacts).DoModal();
     else if (!AddLitter(document.m_animals, view ? view->GetCurrentRecordNo() : kNoRecord))
         return FALSE;
-    document.UpdateAllViewsAndHistory(nullptr, 1);
+    document.UpdateAllViewsAndHistory(nullptr, kEverythingChanged);
     return TRUE;
 }
 

@@ -11,6 +11,7 @@
 #include "core/commands.h"
 #include "db/engine_host.h"
 #include "platform/window/frames/win_app.h"
+#include "recordui/list/update_hint.h"
 #include "ui/framework/commands/command_object.h"
 
 namespace {
@@ -80,6 +81,7 @@ private:
         const CRecordHistory &history = GetTarget().m_history;
         const int step = IsBack() ? -1 : 1, first = history.GetPosition() + step;
         CIconPopupMenu menu;
+        menu.m_expandsTerms = FALSE; // its items are names
         UINT command = kFirstPlaceCommand;
         for (int position = first; position >= 0 && position < history.GetSize(); position += step)
             menu.AppendItem(0, command++, history.GetMenuText(position), kNoCommand,
@@ -117,7 +119,7 @@ protected:
             document.m_championStyle.IsEqual(before))
             return FALSE;
         document.SetModifiedFlag();
-        document.UpdateAllViewsAndHistory(nullptr, 1);
+        document.UpdateAllViewsAndHistory(nullptr, kEverythingChanged);
         return TRUE;
     }
 };

@@ -298,6 +298,8 @@ void CKeldoApp::Welcome() {
         m_pMainWnd->PostMessage(WM_COMMAND, command::FirstTutorial);
     else if (g_bShowTipsAtStartup)
         m_pMainWnd->PostMessage(WM_COMMAND, command::TipOfTheDay);
+    if (CRecordListView *list = CRecordListView::Find(*GetMainDocument()))
+        list->FocusList(); // when it came up behind the question, it could not take the focus
 }
 
 // Another start of the program has handed over what it was to open, and ended.

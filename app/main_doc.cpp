@@ -12,6 +12,7 @@
 #include "platform/data/scopes.h"
 #include "platform/data/system.h"
 #include "records/contact_record.h"
+#include "records/index_names.h"
 #include "records/record_kinds.h"
 
 namespace {
@@ -59,7 +60,7 @@ void CMainDoc::ResolveFieldCode(CString &out, const CString &code, const CString
 }
 
 int CMainDoc::FindContactByName(const CString &title, const CString &forenames, const CString &surname) {
-    CRegisterIndex *index = m_contacts.FindIndex(IsTransactionOpen() ? "d-uniq" : "s-c-unique");
+    CRegisterIndex *index = m_contacts.FindIndex(IsTransactionOpen() ? kUniqueIndex : "s-c-unique");
     if (!index)
         return kNoRecord;
     CEntryMatchData filter;
@@ -181,6 +182,12 @@ BOOL CMainDoc::OnNewDocument() {
     return isMade;
 }
 
+static std::unique_ptr<CProgress> ShowOpening(const CString &path) {
+    CString name, message;
+    message.Format("Opening%s...", SplitFolderAndName(path, nullptr, &name) ? (" " + name).GetString() : "");
+    return EngineHost().ShowProgress({.message = message});
+}
+
 BOOL CMainDoc::OnOpenDocument(const CString &path) {
     LeaveDatabase();
     if (!IsSecondary()) {
@@ -189,17 +196,9 @@ BOOL CMainDoc::OnOpenDocument(const CString &path) {
         UpdateAllViewsAndHistory();
     }
     const bool isShown = !IsSecondary() && !(g_mainDocWindows.isSplashVisible && g_mainDocWindows.isSplashVisible());
-    BOOL isOpen;
-    {
-        CString name, message;
-        if (SplitFolderAndName(path, nullptr, &name))
-            name = " " + name;
-        else
-            name.Empty();
-        message.Format("Opening%s...", name.GetString());
-        const auto progress = isShown ? EngineHost().ShowProgress({.message = message}) : nullptr;
-        isOpen = CKennelDocument::OnOpenDocument(path);
-    }
+    auto progress = isShown ? ShowOpening(path) : nullptr;
+    const BOOL isOpen = CKennelDocument::OnOpenDocument(path);
+    progress.reset();
     if (!isOpen)
         m_strPathName.Empty(); // or the next Save would write the empty database over the file that was open
     if (IsSecondary())

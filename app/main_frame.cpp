@@ -27,7 +27,7 @@ constexpr UINT kProgramIcon = 103, kMainMenu = 103, kToolBar = 103, kPictures = 
 constexpr UINT kCommandToolBar = 59392, kCommandStatusBar = 59393;
 constexpr UINT kCapsPane = 0xE701, kNumPane = 0xE702;
 constexpr UINT kIndicators[] = {0, kCapsPane, kNumPane, command::ClockPane};
-constexpr UINT kTick = 1;
+constexpr UINT kTick = 1, kTickMilliseconds = 1000;
 constexpr int kMinimumRow = 20;
 
 // What the upper row takes of the window until the user moves the bar.
@@ -112,7 +112,7 @@ int CMainFrame::OnCreate(CREATESTRUCT *create) {
     if (CFrameWnd::OnCreate(create) == -1 || !CreateBars())
         return -1;
     SetIcon(LoadIcon(kProgramIcon), TRUE);
-    SetTimer(kTick, 1000);
+    SetTimer(kTick, kTickMilliseconds);
     return 0;
 }
 
@@ -217,8 +217,8 @@ void CMainFrame::RestoreSplitterPosition(int kind) {
 void CMainFrame::OnSize(UINT how, int cx, int cy) {
     CFrameWnd::OnSize(how, cx, cy);
     const int height = m_hasDefaultSplit ? m_splitter.GetIdealRowHeight(0) : 0;
-    if (height > 0 && height == m_restoredHeight && cy * kDefaultShare[kAnimalsRegister] / 100 > height)
-        RestoreSplitterPosition(kAnimalsRegister);
+    if (height > 0 && height == m_restoredHeight && cy * kDefaultShare[kAnimalRegister] / 100 > height)
+        RestoreSplitterPosition(kAnimalRegister);
 }
 
 void CMainFrame::SaveSplitterPosition(int kind) {

@@ -12,8 +12,8 @@ const CMessageMap CMainPane::messageMap{&CPaneWnd::messageMap, {on::Destroy<&CMa
 
 void CMainPane::CreatePanes(CCreateContext *context) {
     auto &document = *static_cast<CRegistersDocument *>(context->document);
-    CRegister &animals = document.GetRegister(kAnimalsRegister);
-    const CPaneRecord *pane = AddPane(kAnimalsRegister, animals.GetDisplayName(), CRecordListView::kClass, context);
+    CRegister &animals = document.GetRegister(kAnimalRegister);
+    const CPaneRecord *pane = AddPane(kAnimalRegister, animals.GetDisplayName(), CRecordListView::kClass, context);
     if (pane)
         static_cast<CRecordListView *>(pane->window)->SetRegister(animals);
 }
@@ -29,10 +29,10 @@ void CMainPane::OnPaneActivated(int, int now) {
     auto *frame = DynamicDownCast<CMainFrame>(GetParentFrame());
     if (!view || !frame)
         return;
-    static_cast<CMainDoc &>(view->GetRegister().GetDocument()).GetRecentLists().m_activeRegister = kAnimalsRegister;
+    static_cast<CMainDoc &>(view->GetRegister().GetDocument()).GetRecentLists().m_activeRegister = kAnimalRegister;
     if (std::exchange(m_wasShown, true)) // the first time there is nothing to save yet
-        frame->SaveSplitterPosition(kAnimalsRegister);
-    frame->RestoreSplitterPosition(kAnimalsRegister);
+        frame->SaveSplitterPosition(kAnimalRegister);
+    frame->RestoreSplitterPosition(kAnimalRegister);
     if (CFormViewPane *forms = view->GetFormPaneWindow()) {
         auto &lowerRow = checked_cast<CPaneWnd &>(*forms->GetParent());
         lowerRow.ActivatePane(lowerRow.FindPane(forms));
@@ -43,6 +43,6 @@ void CMainPane::OnPaneActivated(int, int now) {
 
 void CMainPane::OnDestroy() {
     if (auto *frame = DynamicDownCast<CMainFrame>(GetParentFrame()); frame && m_wasShown)
-        frame->SaveSplitterPosition(kAnimalsRegister);
+        frame->SaveSplitterPosition(kAnimalRegister);
     Default();
 }

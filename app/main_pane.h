@@ -3,8 +3,6 @@
 #include "recordui/list/record_list_view.h"
 #include "ui/framework/views/pane_wnd.h"
 
-constexpr int kAnimalsRegister = 1;
-
 // The upper row of the main window.
 class CMainPane : public CPaneWnd {
 public:

@@ -9,6 +9,7 @@
 #include "pictures/picture.h"
 #include "platform/window/frames/win_app.h"
 #include "recordui/list/record_list_view.h"
+#include "recordui/list/update_hint.h"
 #include "ui/framework/messages/message_prompts.h"
 #include "ui/framework/messages/progress_wnd.h"
 #include "ui/framework/views/pane_wnd.h"
@@ -75,7 +76,7 @@ BOOL CProgramHost::ActivateRegisterView(CRegistersDocument &document, int regist
         return TRUE;
     if (!panes->ActivatePane(pane))
         return FALSE;
-    view->OnUpdate(nullptr, 1, nullptr);
+    view->OnUpdate(nullptr, kEverythingChanged, nullptr);
     view->FocusList();
     return TRUE;
 }

@@ -2,6 +2,7 @@
 #include "db/register.h"
 #include "fields/date/date_search.h"
 #include "records/animal_record.h"
+#include "records/index_names.h"
 #include "records/text_conditions.h"
 
 namespace {
@@ -74,7 +75,7 @@ std::unique_ptr<CRegisterIndex> CreateLittermatesIndex(CRegister &animals, int f
     return std::make_unique<CRegisterIndex>(
         animals,
         CRegisterIndex::CDefinition{.name = "s-a-littermates",
-                                    .sortOrder = animals.FindIndex("subset")->m_sortOrder,
+                                    .sortOrder = animals.FindIndex(kSearchResultsIndex)->m_sortOrder,
                                     .filter = filter,
                                     .columns = {field::Name, field::Sex, field::Breed, field::Variety, field::Tattoo,
                                                 field::RegistrationNo, field::HipScore, field::ElbowScore,

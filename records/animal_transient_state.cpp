@@ -6,11 +6,12 @@
 #include "db/engine_host.h"
 #include "db/register.h"
 #include "fields/base/stored_block.h"
+#include "records/read_field.h"
 
 #include <unordered_set>
 
 static constexpr CStoredBlock kBlock{0xA5, 0, 8028, 8069};
-static constexpr int kNoticeable = 100;
+static constexpr int kNoticeable = 100; // so many dogs take a moment to read
 
 // Ancestry.
 
@@ -38,12 +39,6 @@ CString CAnimalTransientState::DescribeLoop(const CAncestorLoop &loop) const {
 
 // The parent tables follow every change.
 
-int CAnimalTransientState::GetLink(int recordNo, int fieldId) const {
-    CFieldValuePtr value;
-    value.Load(m_register, recordNo, fieldId);
-    return value.GetInt(kNoRecord);
-}
-
 void CAnimalTransientState::SetParents(int recordNo, int father, int mother) {
     const CParents old{recordNo, GetFather(recordNo), GetMother(recordNo)};
     if (old.father == father && old.mother == mother)
@@ -56,8 +51,9 @@ void CAnimalTransientState::SetParents(int recordNo, int father, int mother) {
 
 void CAnimalTransientState::RollBackTransaction() {
     CRegTransientState::RollBackTransaction();
-    for (; !m_oldParents.empty(); m_oldParents.pop_back())
-        SetParents(m_oldParents.back().recordNo, m_oldParents.back().father, m_oldParents.back().mother);
+    for (auto old = m_oldParents.rbegin(); old != m_oldParents.rend(); ++old)
+        SetParents(old->recordNo, old->father, old->mother);
+    m_oldParents.clear();
 }
 
 void CAnimalTransientState::CommitTransaction(int mode) {
@@ -68,7 +64,7 @@ void CAnimalTransientState::CommitTransaction(int mode) {
 void CAnimalTransientState::OnRecordStored(int recordNo) { OnRecordChanged(recordNo); }
 
 void CAnimalTransientState::OnRecordChanged(int recordNo) {
-    SetParents(recordNo, GetLink(recordNo, field::Father), GetLink(recordNo, field::Mother));
+    SetParents(recordNo, ReadLink(m_register, recordNo, field::Father), ReadLink(m_register, recordNo, field::Mother));
     if (m_words)
         AddWords(recordNo);
 }

@@ -44,7 +44,7 @@ private:
     };
     CWordsInUse &GetWords(); // collected when they are first asked for, then only added to
     void AddWords(int recordNo);
-    int GetLink(int recordNo, int fieldId) const;
+
     void SetParents(int recordNo, int father, int mother);
     CString DescribeLoop(const CAncestorLoop &loop) const;
 

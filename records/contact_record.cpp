@@ -56,14 +56,14 @@ LinkRoles CContactRecord::GetLinkCodesForField(int fieldId) const {
 
 void CContactRecord::ContactFullName(CString &out, int recordNo) {
     CFieldValuePtr value;
-    CString parts[3]; // title, forenames, surname
-    for (int i = 2; i >= 0; --i) {
-        LoadValue(value, recordNo, field::ContactTitle + i);
-        value.GetText(parts[i]);
-        if (parts[2].IsEmpty())
-            break;
-    }
-    out = parts[2].IsEmpty() ? CString() : JoinWithSpaces(parts[0], parts[1], parts[2]);
+    const auto read = [&](int fieldId) {
+        CString text;
+        LoadValue(value, recordNo, fieldId);
+        value.GetText(text);
+        return text;
+    };
+    const CString surname = read(field::Surname);
+    out = surname.IsEmpty() ? CString() : JoinWithSpaces(read(field::ContactTitle), read(field::Forenames), surname);
 }
 
 void CContactRecord::UserAttributeText(CString &out, int recordNo, const CString &name, const CStringArray &options,
@@ -128,7 +128,8 @@ BOOL CContactRecord::VisitWebSite() {
     CString stored = GetText(field::Website);
     if (const CString address = PrepareWebAddress(stored); !address.IsEmpty())
         EngineHost().OpenWebLink(*this, address);
-    return TrimString(stored) > 0;
+    stored.Trim();
+    return !stored.IsEmpty();
 }
 
 void CContactRecord::AddBredAnimal() {

@@ -5,26 +5,19 @@
 #include "core/texts.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
+#include "db/transaction.h"
 #include "fields/base/field_value_ptr.h"
+#include "records/read_field.h"
 #include "records/text_conditions.h"
 
 namespace {
 
-constexpr int kBulkWork = 1;   // a mode of transactions that asks nothing
 constexpr int kLongWork = 100; // contacts
 constexpr int kTrimInterval = 100;
 
 std::string GetPrefixKey(CString name) {
     name.MakeUpper();
     return name.GetString();
-}
-
-CString LoadText(CRegister &reg, int recordNo, int fieldId, ValueVersion version = CurrentValue) {
-    CFieldValuePtr value;
-    CString text;
-    value.Load(reg, recordNo, fieldId, version);
-    value.GetText(text);
-    return text;
 }
 
 // How dogs are named after a kennel: "Foo Bar" and "Foo's Best" were bred there, "Lady of Foo" lives there.
@@ -125,13 +118,13 @@ int CContactTransientState::GetLongestPrefixSpaces() {
 
 void CContactTransientState::QueueNewPrefixes(const CEntryNoSet &added, const CEntryNoSet &changed) {
     for (int recordNo : changed) {
-        const CStringArray before = SplitPrefixes(LoadText(m_register, recordNo, field::Prefixes, CommittedValue));
-        for (const CString &name : SplitPrefixes(LoadText(m_register, recordNo, field::Prefixes)))
+        const CStringArray before = SplitPrefixes(ReadText(m_register, recordNo, field::Prefixes, CommittedValue));
+        for (const CString &name : SplitPrefixes(ReadText(m_register, recordNo, field::Prefixes)))
             if (FindInStringArray(before, name, false) < 0)
                 m_newPrefixes.push_back({name, recordNo});
     }
     for (int recordNo : added)
-        for (const CString &name : SplitPrefixes(LoadText(m_register, recordNo, field::Prefixes)))
+        for (const CString &name : SplitPrefixes(ReadText(m_register, recordNo, field::Prefixes)))
             m_newPrefixes.push_back({name, recordNo});
 }
 
@@ -160,12 +153,12 @@ void CContactTransientState::OfferPrefixes(int linkField) {
 
 void CContactTransientState::NotifyCommit(int mode, const CEntryNoSet &added, const CEntryNoSet &changed) {
     m_newPrefixes.clear();
-    if (mode != kBulkWork)
+    if (mode != CTransaction::Bulk)
         QueueNewPrefixes(added, changed);
 }
 
 void CContactTransientState::Propagate(int mode, const CEntryNoSet &added, const CEntryNoSet &changed) {
-    if (mode == kBulkWork)
+    if (mode == CTransaction::Bulk)
         return;
     QueueNewPrefixes(added, changed);
     OfferPrefixes(field::Breeder);
@@ -186,7 +179,7 @@ const CStringArray &CContactTransientState::GetTitlesInUse() {
 }
 
 void CContactTransientState::AddTitleInUse(int recordNo) {
-    CString title = LoadText(m_register, recordNo, field::ContactTitle);
+    CString title = ReadText(m_register, recordNo, field::ContactTitle);
     title.Trim();
     if (title.IsEmpty())
         return;
@@ -225,7 +218,7 @@ BOOL CContactTransientState::RunChecks(CProgress &progress, UINT flags, CStringA
         progress.Advance();
         if (progress.IsCancelled())
             return FALSE;
-        for (const CString &name : SplitPrefixes(LoadText(m_register, recordNo, field::Prefixes)))
+        for (const CString &name : SplitPrefixes(ReadText(m_register, recordNo, field::Prefixes)))
             if (const auto [owner, isNew] = owners.try_emplace(GetPrefixKey(name), recordNo); !isNew)
                 findings.Add("E'" + m_register.GetRecordTitle(recordNo) + "' and '" +
                              m_register.GetRecordTitle(owner->second) + sameName + name + "'");

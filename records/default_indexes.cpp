@@ -7,6 +7,7 @@
 #include "fields/boolean/boolean_search.h"
 #include "fields/links/reference_compare_data.h"
 #include "fields/text/text_compare_data.h"
+#include "records/index_names.h"
 
 namespace {
 
@@ -50,8 +51,8 @@ constexpr CDefaultIndex kAnimalIndexes[] = {
                  OffspringCount, Status,     StudBookNo,     Tattoo,      ElbowScore,  OfaNumber,
                  CerfNumber,     DnaProfile, Picture,        DateCreated, TimeCreated, DateUpdated,
                  TimeUpdated,    Source,     kUserFields,    Notes}},
-    {.name = "d-uniq", .columns = {Title}, .displayName = "~animals~"},
-    {.name = "subset",
+    {.name = kUniqueIndex, .columns = {Title}, .displayName = "~animals~"},
+    {.name = kSearchResultsIndex,
      .description = "Search Results",
      .order = {{Name}},
      .columns = {Title, Name, Breed},
@@ -149,8 +150,8 @@ constexpr CDefaultIndex kContactIndexes[] = {
      .columns = {Surname,     Forenames,   ContactTitle, Prefixes,    Phone,      Email,       Website,
                  Country,     Address,     Fax,          Mobile,      OwnedCount, BredCount,   PrefixNo,
                  DateCreated, TimeCreated, DateUpdated,  TimeUpdated, Source,     kUserFields, Notes}},
-    {.name = "d-uniq", .displayName = "contacts"},
-    {.name = "subset",
+    {.name = kUniqueIndex, .displayName = "contacts"},
+    {.name = kSearchResultsIndex,
      .description = "Search Results",
      .order = {{kContactName}},
      .columns = {Surname, Forenames, ContactTitle, Prefixes},

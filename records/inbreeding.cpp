@@ -3,6 +3,7 @@
 #include "core/numbers.h"
 #include "core/preferences.h"
 #include "db/register.h"
+#include "platform/data/checked_cast.h"
 #include "records/animal_transient_state.h"
 
 #include <algorithm>
@@ -34,7 +35,7 @@ static CString FormatInbreedingItem(const CInbreedingResult &result, int item) {
 
 CString InbreedingFieldText(CRegister &animals, int recordNo, const CStringArray &options) {
     constexpr int kLastItem = 8; // the report follows
-    auto &state = static_cast<CAnimalTransientState &>(animals.GetTransientState());
+    auto &state = checked_cast<CAnimalTransientState &>(animals.GetTransientState());
     const CInbreedingResult result = state.GetInbreeding(recordNo, GetInbreedingGenerations(options));
     int item = 0;
     if (!options.IsEmpty())

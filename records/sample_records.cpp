@@ -4,6 +4,7 @@
 #include "core/texts.h"
 #include "db/register.h"
 #include "records/contact_record.h"
+#include "records/index_names.h"
 #include "records/text_conditions.h"
 
 namespace {
@@ -50,7 +51,7 @@ CString FormatAddress(CString text) {
 
 // The one record that passes, or a new one that the function fills.
 template <class Fill> int FindOrAdd(CRegister &reg, const CEntryMatchData &filter, Fill fill) {
-    CRegisterIndex &index = *reg.FindIndex("d-uniq");
+    CRegisterIndex &index = *reg.FindIndex(kUniqueIndex);
     if (const int position = index.FindMatch(filter, 0, kNoRecord, 0, ValueBeforeEdit); position >= 0)
         return index.m_entries[position];
     CRecord *const record = reg.CreateRecord();
@@ -61,7 +62,7 @@ template <class Fill> int FindOrAdd(CRegister &reg, const CEntryMatchData &filte
     return record->GetRecordNo();
 }
 
-void SetTextOrFlag(CRecord &record, const CRecordSchema::CField &field, int fieldId, const CString &text) {
+void SetPlainField(CRecord &record, const CRecordSchema::CField &field, int fieldId, const CString &text) {
     int flag;
     CDate date;
     CTimeOfDay time;
@@ -99,7 +100,7 @@ void SetCell(CRecord &record, int fieldId, const CString &text) {
     if (fieldId == field::FullContactName)
         CPersonName(text).SetIn(record);
     else if (!field.link)
-        SetTextOrFlag(record, field, fieldId, text);
+        SetPlainField(record, field, fieldId, text);
     else if (CRegister &target = *reg.LinkedRegister(fieldId); field.link->targetRegister == kContactRegister)
         record.SetReference(fieldId, FindOrAddContactByName(target, text));
     else

@@ -97,8 +97,11 @@ BOOL Restore(CMainDoc &document) {
     if (RefuseCopyOntoItself(dialog.m_backupPath, target))
         return FALSE;
     CString safetyCopy;
-    if (IsPlainFile(target) && (safetyCopy = MoveAside(target, name)).IsEmpty())
-        return FALSE;
+    if (IsPlainFile(target)) {
+        safetyCopy = MoveAside(target, name);
+        if (safetyCopy.IsEmpty())
+            return FALSE;
+    }
     CBackupJob job;
     job.m_deleteCopiesOnFailure = TRUE;
     job.AddFile(dialog.m_backupPath, target);
@@ -136,7 +139,7 @@ BOOL CBackupCommand::IsEnabled() {
 }
 
 int CBackupCommand::DoExecute() {
-    return m_id == command::Backup    ? BackUp(GetTarget())
-           : m_id == command::Restore ? Restore(GetTarget())
-                                      : TestBackup();
+    if (m_id == command::Backup)
+        return BackUp(GetTarget());
+    return m_id == command::Restore ? Restore(GetTarget()) : TestBackup();
 }

@@ -152,7 +152,10 @@ BOOL CBackupJob::CopyFileWithPrompt(CWnd *owner, const CString &caption, UINT ic
     int copied = 0;
     while (copied < count && copier.Copy(m_sources[copied], m_destinations[copied]))
         ++copied;
-    for (int i = 0; copied < count && m_deleteCopiesOnFailure && i < copied; ++i)
-        RemoveQuietly(m_destinations[i]);
-    return copied == count;
+    if (copied == count)
+        return TRUE;
+    if (m_deleteCopiesOnFailure)
+        for (int i = 0; i < copied; ++i)
+            RemoveQuietly(m_destinations[i]);
+    return FALSE;
 }

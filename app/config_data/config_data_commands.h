@@ -13,7 +13,10 @@ public:
     BOOL IsEnabled() override { return CCommandObject::IsEnabled() && FindKind(m_id) != kConfigDataKinds; }
 
 protected:
-    int DoExecute() override { return Run(GetTarget(), FindKind(m_id)), TRUE; }
+    int DoExecute() override {
+        Run(GetTarget(), FindKind(m_id));
+        return TRUE;
+    }
 };
 using CResetConfigDataCommand = TConfigDataCommand<&FindConfigDataToReset, &ResetConfigData>;
 using CImportConfigDataCommand = TConfigDataCommand<&FindConfigDataToImport, &ImportConfigData>;

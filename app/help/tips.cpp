@@ -61,7 +61,10 @@ void CTips::Pack(std::string_view source) {
 }
 
 CTips &CTips::Get() {
-    static CTips tips = (Pack(FindEmbeddedFile("tips.txt").value_or("")), CTips());
+    static CTips tips = [] {
+        Pack(FindEmbeddedFile("tips.txt").value_or(""));
+        return CTips();
+    }();
     return tips;
 }
 

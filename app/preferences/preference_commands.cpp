@@ -4,8 +4,7 @@
 #include "app/preferences/terminology_dlg.h"
 #include "core/messages.h"
 #include "platform/window/core/message_loop.h"
-
-constexpr LPARAM kEverythingChanged = 1;
+#include "recordui/list/update_hint.h"
 
 int CPreferencesCommand::DoExecute() {
     CPreferencesSheet sheet(AfxGetMainWnd());

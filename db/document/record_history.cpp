@@ -1,5 +1,6 @@
 #include "db/document/record_history.h"
 
+#include "core/terms.h"
 #include "core/texts.h"
 #include "db/registers_document.h"
 #include "fields/base/stored_block.h"
@@ -108,5 +109,6 @@ CString CRecordHistory::GetMenuText(int position) const {
     if (place.recordNo != kNoRecord)
         return ReplaceChar(reg.GetRecordTitle(place.recordNo).View(), '&', "&&");
     const CRegisterIndex *const index = reg.FindIndex(place.indexName);
-    return index ? ReplaceChar(("'" + index->m_displayName + "' index - empty").View(), '&', "&&") : CString();
+    return index ? ReplaceChar(("'" + ExpandTerms(index->m_displayName) + "' index - empty").View(), '&', "&&")
+                 : CString();
 }

@@ -1,7 +1,7 @@
 #include "recordui/animal/ancestor_tree.h"
 
 #include "db/register.h"
-#include "fields/base/field_value_ptr.h"
+#include "records/read_field.h"
 
 #include <algorithm>
 
@@ -26,9 +26,7 @@ int CAncestorTree::GetParent(int child, EParent which) const {
 // --- Reading and writing
 
 int CAncestorTree::ReadParent(int child, EParent which) const {
-    CFieldValuePtr value;
-    value.Load(*m_register, child, kFields[which]);
-    const int parent = value.GetInt(kNoRecord);
+    const int parent = ReadLink(*m_register, child, kFields[which]);
     return parent != kNoRecord && m_register->IsUsed(parent) ? parent : kNoRecord;
 }
 
@@ -90,9 +88,13 @@ void CAncestorTree::RebuildChildren(int generations) {
 
 int CAncestorTree::CollectDescendants(int recordNo, CEntryNoArray &descendants) const {
     descendants.RemoveAll();
-    for (int next = 0; recordNo != kNoRecord; recordNo = next < descendants.GetSize() ? descendants[next++] : kNoRecord)
-        for (auto [child, end] = m_children.equal_range(recordNo); child != end; ++child)
+    const auto addChildrenOf = [&](int parent) {
+        for (auto [child, end] = m_children.equal_range(parent); child != end; ++child)
             if (descendants.Find(child->second) < 0)
                 descendants.Add(child->second);
+    };
+    addChildrenOf(recordNo);
+    for (int i = 0; i < descendants.GetSize(); ++i) // it grows meanwhile
+        addChildrenOf(descendants[i]);
     return descendants.GetSize();
 }

@@ -12,7 +12,10 @@ class CAnimalAncestorsPage;
 class CAncestorLink : public CParentLink {
 public:
     // Without a child cell it is a parent of the page's dog.
-    void Wire(CAnimalAncestorsPage &page, const CAncestorLink *child) { m_page = &page, m_child = child; }
+    void Wire(CAnimalAncestorsPage &page, const CAncestorLink *child) {
+        m_page = &page;
+        m_child = child;
+    }
 
     int GetChildRecord() const;
     void RefreshFromTree(); // after its child cell

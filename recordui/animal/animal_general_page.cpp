@@ -10,6 +10,8 @@
 #include "platform/window/dialogs/data_exchange.h"
 #include "records/animal_transient_state.h"
 #include "records/contact_transient_state.h"
+#include "records/index_names.h"
+#include "records/read_field.h"
 #include "records/record_window_flags.h"
 #include "recordui/animal/kennel_names.h"
 #include "recordui/window/record_sheet.h"
@@ -71,7 +73,7 @@ const CMessageMap CAnimalGeneralPage::messageMap{
 CAnimalGeneralPage::CAnimalGeneralPage(CRecordSheet &window) : CRecordPage(window, 402) {
     auto &dogs = checked_cast<CAnimalTransientState &>(GetRecord().GetRegister().GetTransientState());
     const auto inUse = [&dogs](auto list) { return [&dogs, list] { return CComboBinding::CItems{(dogs.*list)()}; }; };
-    const CRecordLink::COptions anyContact{.mainIndex = "d-uniq"};
+    const CRecordLink::COptions anyContact{.mainIndex = kUniqueIndex};
 
     Bind<CTextBinding>(kName, field::Name);
     Bind<CFlagRadiosBinding>(39017, field::Status);
@@ -160,10 +162,7 @@ LRESULT CAnimalGeneralPage::OnLinkChanged(WPARAM id, LPARAM recordNo) {
     CWnd &name = *GetDlgItem(kName);
     if (id != kBreeder || recordNo == kNoRecord || FindFirstNotOf(name.GetWindowText(), " ") >= 0)
         return 0;
-    CFieldValuePtr value;
-    CString text;
-    value.Load(m_breeder.GetRegister(), int(recordNo), field::Prefixes);
-    value.GetText(text);
+    const CString text = ReadText(m_breeder.GetRegister(), int(recordNo), field::Prefixes);
     if (const CStringArray kennels = CContactTransientState::SplitPrefixes(text); !kennels.IsEmpty()) {
         const CString beginning = kennels[0] + " ";
         name.SetWindowText(beginning);

@@ -13,6 +13,7 @@
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
 #include "records/record_window_flags.h"
+#include "recordui/list/update_hint.h"
 #include "ui/controls/menus/menu_commands.h"
 
 namespace {
@@ -38,7 +39,10 @@ public:
     using CListIndexCommand::CListIndexCommand;
 
 protected:
-    int DoExecute() override { return GetTarget().AddRecord(kNoRecord, GetWindowFlags(m_id)), TRUE; }
+    int DoExecute() override {
+        GetTarget().AddRecord(kNoRecord, GetWindowFlags(m_id));
+        return TRUE;
+    }
 };
 
 class CDuplicateCommand : public CListRecordCommand {
@@ -57,7 +61,10 @@ public:
     using CListRecordCommand::CListRecordCommand;
 
 protected:
-    int DoExecute() override { return GetTarget().UpdateRecord(GetWindowFlags(m_id)), TRUE; }
+    int DoExecute() override {
+        GetTarget().UpdateRecord(GetWindowFlags(m_id));
+        return TRUE;
+    }
 };
 
 class CDeleteCommand : public CListRecordCommand {
@@ -66,7 +73,10 @@ public:
 
 protected:
     int DoExecute() override {
-        m_id == command::DeleteRecord ? GetTarget().DeleteRecord() : GetTarget().DeleteRecords();
+        if (m_id == command::DeleteRecord)
+            GetTarget().DeleteRecord();
+        else
+            GetTarget().DeleteRecords();
         return TRUE;
     }
 };
@@ -181,7 +191,7 @@ void CRecordListView::DeleteRecords() {
 // In place of a record that has gone, the one that has moved up into its row is selected.
 void CRecordListView::ShowChanges() {
     SyncSelection();
-    GetRegisters().UpdateAllViews(this, 1);
+    GetRegisters().UpdateAllViews(this, kEverythingChanged);
 }
 
 // --- Menus

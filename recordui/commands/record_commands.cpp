@@ -7,6 +7,7 @@
 #include "records/animal_record.h"
 #include "records/contact_record.h"
 #include "recordui/list/record_list_view.h"
+#include "recordui/list/update_hint.h"
 #include "ui/framework/commands/command_object.h"
 
 namespace {
@@ -33,7 +34,7 @@ protected:
     CRegister &GetRegister() const { return GetTarget().m_register; }
     int GetRecordNo() const { return GetTarget().m_recordNo; }
     CRecord &GetRecord() const { return GetRegister().GetRecord(GetRecordNo()); }
-    void UpdateViews() const { GetRegister().GetDocument().UpdateAllViewsAndHistory(nullptr, 1); }
+    void UpdateViews() const { GetRegister().GetDocument().UpdateAllViewsAndHistory(nullptr, kEverythingChanged); }
 };
 
 class CGoToRecordCommand : public CRecordCommand {

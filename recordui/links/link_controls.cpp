@@ -75,6 +75,11 @@ void CRecordLinkNameBox::DrawCaption(CDC &dc, const CRect &rect) const {
         DrawFittedCaption(&dc, room, m_nameStyle, ToMarkup(GetWindowText()), GetCaptionColour());
 }
 
+BOOL CRecordLinkNameBox::OnClicked() {
+    OpenPickList(0, true);
+    return TRUE;
+}
+
 // Space presses a button by itself.
 void CRecordLinkNameBox::OnChar(UINT character, UINT, UINT) {
     if (IsLetterChar(char(character)))

@@ -21,7 +21,7 @@ public:
     void OnPopupClose() override { m_isPopupOpen = false; }
 
 protected:
-    BOOL OnClicked() override { return OpenPickList(0, true), TRUE; }
+    BOOL OnClicked() override;
     void DrawCaption(CDC &dc, const CRect &rect) const override;
 
 private:

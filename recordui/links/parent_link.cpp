@@ -1,14 +1,16 @@
 #include "recordui/links/parent_link.h"
 
+#include "records/animal_record.h"
+#include "records/index_names.h"
 #include "records/record_window_flags.h"
 
 const char *CParentLink::GetIndexName(int flags) {
-    return flags & kFather ? "d-a-male-byname" : flags & kMother ? "d-a-female-byname" : "d-uniq";
+    return flags & kFather ? "d-a-male-byname" : flags & kMother ? "d-a-female-byname" : kUniqueIndex;
 }
 
 CRecordLink::COptions CParentLink::MakeOptions(bool isFather) {
     return {.flags = kSuggestNew | (isFather ? kFather : kMother),
-            .newRecordFlags = isFather ? 1 : 2,
+            .newRecordFlags = isFather ? CAnimalRecord::IsMale : CAnimalRecord::IsFemale,
             .windowFlags = kSexFixed | (isFather ? kShownAsFather : kShownAsMother)};
 }
 

@@ -4,6 +4,9 @@
 #include "db/engine_host.h"
 #include "formview/pane/document_form_pane.h"
 #include "formview/window/design_mode.h"
+#include "platform/data/scopes.h"
+#include "records/index_names.h"
+#include "recordui/list/update_hint.h"
 
 namespace {
 
@@ -71,7 +74,7 @@ BOOL CRecordListView::LayoutContent(const CRect &area) {
 }
 
 bool CRecordListView::FillViewCombo() {
-    const bool wasFilling = std::exchange(m_isFillingCombo, true);
+    const CValueScope filling(m_isFillingCombo, true);
     m_list.SetIndex(nullptr);
     ClearFindBox();
     const CListComboAdapter items = m_viewCombo.Items();
@@ -86,14 +89,12 @@ bool CRecordListView::FillViewCombo() {
         m_register->SetIndexesSetting({});
     if (shown)
         SelectInViewCombo(shown);
-    m_isFillingCombo = wasFilling;
     return shown;
 }
 
 void CRecordListView::SelectInViewCombo(const CRegisterIndex *index) {
-    const bool wasFilling = std::exchange(m_isFillingCombo, true);
+    const CValueScope filling(m_isFillingCombo, true);
     m_viewCombo.Items().SelectItemData(-1, std::intptr_t(index));
-    m_isFillingCombo = wasFilling;
 }
 
 void CRecordListView::OnViewChosen() {
@@ -108,7 +109,7 @@ void CRecordListView::OnViewChosen() {
         return;
     ClearFindBox();
     m_register->SetIndexesSetting(index->m_name);
-    OnUpdate(nullptr, 1, nullptr);
+    OnUpdate(nullptr, kEverythingChanged, nullptr);
 }
 
 // --- What is shown
@@ -164,7 +165,7 @@ void CRecordListView::UpdateStatusText() {
         text.Format(shown == count ? " %d" : " %d/%d", shown, count);
         text += " " + (count == 1 ? schema.m_singular : schema.m_plural);
         if (!index->m_searchName.IsEmpty())
-            text += ": " + ExpandTerms(index->m_searchName);
+            text += ": " + index->m_searchName;
     }
     SetStatusText(text);
 }
@@ -173,6 +174,16 @@ void CRecordListView::OnCaretChange(NMHDR *, LRESULT *) { NotePlace(); }
 
 CRecordHistoryElement CRecordListView::GetShownPlace() const {
     return {m_register->GetId(), m_indexName, GetCurrentRecordNo()};
+}
+
+static bool ConfirmOtherIndex(int recordNo, const CRegisterIndex &shown, const CRegisterIndex &other) {
+    CRegister &reg = shown.GetRegister();
+    const char *const kind = reg.Schema().m_singular;
+    return AskYesNo("PromptGotoNonActiveIndex", 0,
+                    "The %s '%s' is not included in the active %s index, '%s'.\n\nIf you proceed to this record, "
+                    "Stirpex will automatically display the '%s' index.\n\nDo you want to continue?",
+                    kind, reg.GetRecordTitle(recordNo).GetString(), kind, ExpandTerms(shown.m_displayName).GetString(),
+                    ExpandTerms(other.m_displayName).GetString());
 }
 
 BOOL CRecordListView::GoToRecord(const CString *indexName, int recordNo) {
@@ -185,22 +196,13 @@ BOOL CRecordListView::GoToRecord(const CString *indexName, int recordNo) {
     if (!target)
         return FALSE;
     if (target != shown) {
-        if (!indexName) {
-            const CString &kind = m_register->Schema().m_singular;
-            const CString other = ExpandTerms(target->m_displayName);
-            if (shown->m_name != "subset" &&
-                !AskYesNo("PromptGotoNonActiveIndex", 0,
-                          "The %s '%s' is not included in the active %s index, '%s'.\n\nIf you proceed to this record, "
-                          "Stirpex will automatically display the '%s' index.\n\nDo you want to continue?",
-                          kind.GetString(), m_register->GetRecordTitle(recordNo).GetString(), kind.GetString(),
-                          ExpandTerms(shown->m_displayName).GetString(), other.GetString()))
-                return FALSE;
-        }
+        if (!indexName && shown->m_name != kSearchResultsIndex && !ConfirmOtherIndex(recordNo, *shown, *target))
+            return FALSE;
         m_register->SetIndexesSetting(target->m_name);
         SelectInViewCombo(target);
     }
     target->SavePosition(recordNo);
-    OnUpdate(nullptr, 1, nullptr);
+    OnUpdate(nullptr, kEverythingChanged, nullptr);
     FocusList();
     return TRUE;
 }

@@ -3,6 +3,7 @@
 #include "db/record/record_ref.h"
 #include "db/view_redraw_lock.h"
 #include "platform/window/core/message_map.h"
+#include "records/index_names.h"
 #include "ui/framework/commands/member_command.h"
 
 namespace {
@@ -49,8 +50,10 @@ BOOL CLinkedRecordsDlg::OnInitDialog() {
 // Enter on a row opens it; elsewhere it is for the buttons.
 BOOL CLinkedRecordsDlg::PreTranslateMessage(MSG *message) {
     if (message->message == WM_KEYDOWN && message->wParam == VK_RETURN && message->hwnd == m_list.m_hWnd &&
-        HasCurrentRecord())
-        return PostMessage(WM_COMMAND, kUpdate), TRUE;
+        HasCurrentRecord()) {
+        PostMessage(WM_COMMAND, kUpdate);
+        return TRUE;
+    }
     return CMyDialog::PreTranslateMessage(message);
 }
 
@@ -88,5 +91,5 @@ void CLinkedRecordsDlg::Delete() {
 }
 
 CRegisterListDlg::CRegisterListDlg(CWnd *parent, CRegister &reg) : CLinkedRecordsDlg(895, parent, reg) {
-    m_index = reg.FindIndex("d-uniq");
+    m_index = reg.FindIndex(kUniqueIndex);
 }

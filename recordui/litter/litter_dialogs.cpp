@@ -10,6 +10,7 @@
 #include "fields/links/reference_field_value.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "records/animal_record.h"
+#include "records/read_field.h"
 #include "records/record_window_flags.h"
 
 namespace {
@@ -65,6 +66,7 @@ CLitterMatesDlg::CLitterMatesDlg(CWnd *parent, CRegister &animals, const CLitter
     m_settingsKey = "littermatesdlg";
     CRegisterIndex *source = nullptr;
     if (auto index = CreateLittermatesIndex(animals, litter.father, litter.mother, litter.born, source)) {
+        animals.m_indexes.Remove(index->m_name, FALSE); // it is in the file when a session has ended under this dialog
         m_index = &animals.m_indexes.Add(std::move(index), CIndexList::DontBuild | CIndexList::DontMarkModified);
         m_index->Rebuild(source);
         SetupPresets();
@@ -86,9 +88,7 @@ void CLitterMatesDlg::SetupPresets() {
     presetLink(field::Father, m_litter.father);
     presetLink(field::Mother, m_litter.mother);
 
-    CFieldValuePtr value;
-    value.Load(m_register, m_litter.mother, field::Owner);
-    if (const int owner = value.GetInt(kNoRecord); owner != kNoRecord) {
+    if (const int owner = ReadLink(m_register, m_litter.mother, field::Owner); owner != kNoRecord) {
         m_windowFlags |= kBreederFixed | kNoAutomaticBreeder;
         presetLink(field::Breeder, owner);
         presetLink(field::Owner, owner);
@@ -96,8 +96,10 @@ void CLitterMatesDlg::SetupPresets() {
 }
 
 BOOL CLitterMatesDlg::OnInitDialog() {
-    if (!m_index)
-        return EndDialog(IDABORT), FALSE;
+    if (!m_index) {
+        EndDialog(IDABORT);
+        return FALSE;
+    }
     const BOOL result = CLinkedRecordsDlg::OnInitDialog();
     const CString title = m_register.GetRecordTitle(m_litter.father) + " x " +
                           m_register.GetRecordTitle(m_litter.mother) + ", " +

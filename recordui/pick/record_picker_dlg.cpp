@@ -48,7 +48,8 @@ void CRecordPickerDlg::ShowPrompt() {
     const int missing = dc.DrawText(m_prompt, &needed, DT_CALCRECT | DT_WORDBREAK | DT_NOPREFIX) - room.Height();
     if (missing <= 0)
         return;
-    room.bottom += missing, list.top += missing;
+    room.bottom += missing;
+    list.top += missing;
     prompt->MoveWindow(room);
     m_list.MoveWindow(list);
 }

@@ -21,7 +21,10 @@ protected:
     void EnablePage() { GetPage()->EnableByKinds(*this); }
 
 private:
-    LRESULT OnEnablePage(WPARAM, LPARAM) { return EnablePage(), 0; }
+    LRESULT OnEnablePage(WPARAM, LPARAM) {
+        EnablePage();
+        return 0;
+    }
 };
 
 // The page of a rule as a dialog of its own. After OK the page has the rule.

@@ -69,9 +69,10 @@ private:
 // With the button or the arrows that belong to it.
 void EnableEntry(const CWnd &dialog, int editId, bool enable) {
     CWnd *control = dialog.GetDlgItem(editId);
-    do
+    do {
         control->EnableWindow(enable);
-    while (!((control = control->GetNextWindow())->GetStyle() & WS_GROUP));
+        control = control->GetNextWindow();
+    } while (!(control->GetStyle() & WS_GROUP));
 }
 
 template <class Rule, UINT templateId, class Entry, int findId, int operatorId, int newId>

@@ -7,6 +7,7 @@
 #include "db/transaction.h"
 #include "db/view_redraw_lock.h"
 #include "formview/reports/message_report_dlg.h"
+#include "recordui/list/update_hint.h"
 #include "recordui/replace/field_replace_dlg.h"
 
 // Empty when the record may be stored so.
@@ -70,7 +71,7 @@ void FindAndReplace(CRegisterIndex &listed, int currentRecord) {
     const std::vector<int> recordNos = dialog.m_scope.GetRecordNos();
     const std::optional<CReplaceOutcome> outcome = ReplaceInRecords(
         reg, recordNos, dialog.GetRule(), *EngineHost().ShowProgress({kTitle, "Replacing...", /*canCancel=*/true}));
-    reg.GetDocument().UpdateAllViewsAndHistory(nullptr, 1);
+    reg.GetDocument().UpdateAllViewsAndHistory(nullptr, kEverythingChanged);
     if (!outcome)
         return;
 

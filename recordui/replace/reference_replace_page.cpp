@@ -2,12 +2,13 @@
 
 #include "core/messages.h"
 #include "db/register.h"
+#include "records/index_names.h"
 #include "ui/controls/config_items/item_name_prompt.h"
 
 enum : int { kFindPicker = 40033, kNewPicker };
 
 void CReferenceFieldReplacePage::PreInitDialog(CMyDialog &) {
-    CRegisterIndex &byName = *m_register.LinkedRegister(m_rule.m_fieldId)->FindIndex("d-uniq");
+    CRegisterIndex &byName = *m_register.LinkedRegister(m_rule.m_fieldId)->FindIndex(kUniqueIndex);
     m_findPicker.RegisterInstance(kFindPicker);
     m_findPicker.SetSource(byName, m_rule.m_recordToFind);
     m_newPicker.RegisterInstance(kNewPicker);

@@ -6,7 +6,9 @@
 #include "db/document/search_results.h"
 #include "db/registers_document.h"
 #include "platform/data/scopes.h"
+#include "records/index_names.h"
 #include "recordui/list/record_list_view.h"
+#include "recordui/list/update_hint.h"
 #include "recordui/search/find_dialogs.h"
 #include "recordui/search/organise_saved_searches_dlg.h"
 #include "recordui/search/quick_search.h"
@@ -16,8 +18,6 @@
 #include "ui/framework/windows/window_functions.h"
 
 #include <algorithm>
-
-constexpr char kResultsIndex[] = "subset";
 
 CRegister &CListSearches::GetRegister() const { return m_view.GetRegister(); }
 
@@ -83,11 +83,11 @@ void CListSearches::FindAndSelect(BOOL fromTop) {
 // --- Listing those that are found
 
 bool CListSearches::CanSearch() const {
-    return GetRegister().GetRecordCount() > 0 && GetRegister().FindIndex(kResultsIndex);
+    return GetRegister().GetRecordCount() > 0 && GetRegister().FindIndex(kSearchResultsIndex);
 }
 
 void CListSearches::Search() {
-    const CRegisterIndex &results = *GetRegister().FindIndex(kResultsIndex);
+    const CRegisterIndex &results = *GetRegister().FindIndex(kSearchResultsIndex);
     CSavedSearch search;
     search.m_name = "User search";
     search.m_filter = results.m_filter;
@@ -100,7 +100,7 @@ void CListSearches::Search() {
 BOOL CListSearches::ShowSearchResults(const CSavedSearch &search) {
     CRegisterIndex *results = FillSearchResults(GetRegister(), search.m_filter, search.m_sortOrder, search.m_columns);
     if (results == m_view.GetCurrentIndex()) // its rows and columns are others now
-        m_view.OnUpdate(nullptr, 1, nullptr);
+        m_view.OnUpdate(nullptr, kEverythingChanged, nullptr);
     if (!results || results->m_entries.GetSize() == 0) {
         Beep();
         return FALSE;

@@ -21,7 +21,8 @@ int FindByBeginning(const CRegisterIndex &index, const CString &typed) {
     // Below 0 when what is sought stands in front of the record. Those without a value are last in both directions.
     const auto compare = [&](int position) {
         CString text;
-        if (value.Load(reg, index.m_entries[position], order.m_fieldId); value.HasValue())
+        value.Load(reg, index.m_entries[position], order.m_fieldId);
+        if (value.HasValue())
             value->FormatSortText(text, reg, &order);
         if (text.IsEmpty())
             return -1;

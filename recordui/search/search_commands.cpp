@@ -24,7 +24,10 @@ public:
     }
 
 protected:
-    int DoExecute() override { return (this->GetTarget().m_searches.*Run)(), TRUE; }
+    int DoExecute() override {
+        (this->GetTarget().m_searches.*Run)();
+        return TRUE;
+    }
 };
 
 using CFindCommand = TSearchCommand<CListRecordCommand, &CListSearches::Find>;
@@ -52,7 +55,10 @@ public:
     BOOL IsEnabled() override { return CRecordListCommand::IsEnabled() && !DesignModeOn; }
 
 protected:
-    int DoExecute() override { return GetTarget().m_searches.RunFavourite(int(m_id - command::FirstFavourite)), TRUE; }
+    int DoExecute() override {
+        GetTarget().m_searches.RunFavourite(int(m_id - command::FirstFavourite));
+        return TRUE;
+    }
 };
 
 class CFindAndReplaceCommand : public CListRecordCommand {

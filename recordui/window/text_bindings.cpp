@@ -54,12 +54,11 @@ void CMultiLineTextBinding::Label() {
 
 CComboBinding::CItems CComboBinding::ListItems(const CNamedStringMap &names, const CStringIntMap *pictures) {
     CItems items;
-    for (const auto &[name, text] : names)
+    for (const auto &[name, text] : names) {
         items.texts.Add(name);
-    if (pictures)
-        for (const CString &name : items.texts)
-            if (int &picture = items.pictures.emplace_back(); !pictures->Lookup(name, picture))
-                picture = -1;
+        if (int picture; pictures)
+            items.pictures.push_back(pictures->Lookup(name, picture) ? picture : -1);
+    }
     return items;
 }
 
@@ -68,7 +67,8 @@ void CComboBinding::Refill() {
     const CItems items = m_getItems();
     m_combo.m_pictureItems = !items.pictures.empty();
     m_combo.Items().Fill(items.texts, items.pictures);
-    if (m_combo.Items().SetCurSel(m_combo.Items().FindText(text)); IsDropDownCombo(m_combo))
+    m_combo.Items().SetCurSel(m_combo.Items().FindText(text));
+    if (IsDropDownCombo(m_combo))
         m_combo.SetWindowText(text);
 }
 

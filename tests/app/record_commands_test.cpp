@@ -71,6 +71,20 @@ TEST_F(RecordCommands, ADogOutsideTheViewIsExplained) {
     });
 }
 
+TEST_F(RecordCommands, TheStatusLineNamesADogAsTyped) {
+    RunWithHerd([](CMainFrame &frame, CRecordListView &view, CRegister &dogs) {
+        view.GoToRecord(nullptr, FindOrAddAnimalByName(dogs, "Old Corporal"));
+        const CSteps steps{[] { EnterMale("Rex ~Dog~"); }};
+        Press(VK_RETURN);
+        frame.SendMessage(WM_COMMAND, command::SearchDescendants);
+        CString status;
+        for (CWnd *control = view.GetTopWindow(); control; control = control->GetNextWindow())
+            if (const auto *bar = dynamic_cast<CStatusBarCtrl *>(control))
+                status = bar->GetText(kSimplePart);
+        EXPECT_STREQ(status, " 1/30 dogs: Direct descendants of Rex ~Dog~");
+    });
+}
+
 TEST_F(RecordCommands, AllAreDeletedAtOnce) {
     RunWithHerd([](CMainFrame &frame, CRecordListView &, CRegister &dogs) {
         CMessageScript messages;

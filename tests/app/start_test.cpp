@@ -129,11 +129,11 @@ TEST_F(StartTest, GoesToADogInAnotherIndexWhenTheUserAgrees) {
             EXPECT_EQ(view.GetShownPlace().indexName, "breed");
             messages.Expect("Stirpex will automatically display the 'By name' index.", IDYES);
             EXPECT_TRUE(view.GoToRecord(nullptr, chosen));
-            EXPECT_EQ(view.GetShownPlace(), (CRecordHistoryElement{kAnimalsRegister, "", chosen}));
+            EXPECT_EQ(view.GetShownPlace(), (CRecordHistoryElement{kAnimalRegister, "", chosen}));
 
             ChooseView(view, "Search Results"); // which is left without a question
             EXPECT_TRUE(view.GoToRecord(nullptr, chosen));
-            EXPECT_EQ(view.GetShownPlace(), (CRecordHistoryElement{kAnimalsRegister, "", chosen}));
+            EXPECT_EQ(view.GetShownPlace(), (CRecordHistoryElement{kAnimalRegister, "", chosen}));
         },
         {}, {[] { Press(VK_RETURN); }});
 }
@@ -218,12 +218,12 @@ TEST_F(StartTest, TheListHasAFifthOfTheWindowUntilTheUserMovesTheBar) {
             for (const auto &row : cases) {
                 if (row.stored >= 0)
                     CSettingsStore::Get().WriteNumber(key, "SplitterPosition1", DWORD(row.stored));
-                frame.RestoreSplitterPosition(kAnimalsRegister);
+                frame.RestoreSplitterPosition(kAnimalRegister);
                 EXPECT_EQ(frame.GetRecordListPane()->GetWindowRect().Height(), row.height) << row.stored;
             }
-            frame.SaveSplitterPosition(kAnimalsRegister);
+            frame.SaveSplitterPosition(kAnimalRegister);
             frame.SetWindowPos(nullptr, 0, 0, 1000, 1500, SWP_NOMOVE | SWP_NOZORDER);
-            frame.RestoreSplitterPosition(kAnimalsRegister);
+            frame.RestoreSplitterPosition(kAnimalRegister);
             EXPECT_EQ(frame.GetRecordListPane()->GetWindowRect().Height(), 1200) << "kept while it did not fit";
         },
         {}, {[] { Press(VK_ESCAPE); }});

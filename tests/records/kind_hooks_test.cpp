@@ -1,6 +1,9 @@
+#include "core/commands.h"
+#include "core/numbers.h"
 #include "db/document/database_repair.h"
 #include "db/transaction.h"
 #include "tests/records/kennel.h"
+#include "tests/records/menu_text.h"
 
 namespace {
 
@@ -16,6 +19,8 @@ public:
     void OnRepair() override { SetText(field::Name, GetText(field::Name) + "!"); }
     void OnRegisterReset() override { m_idleWork = 2; }
     BOOL OnIdle(int) override { return --m_idleWork > 0; }
+    void OnPrototypeMenu(CRecordMenu &menu) override { menu.AddCommand(command::AddLitter); }
+    CString GetDefaultText1(int style) const override { return "First " + FormatIntText(style); }
     BOOL ResolveLinkPath(CRegister *&reg, int &recordNo, std::string_view &path) const override {
         if (!path.starts_with("Next"))
             return FALSE;
@@ -46,6 +51,15 @@ TEST_F(KindHooks, AreCalledByTheEngine) {
     transaction.Commit();
     RepairDatabase(document, RepairReason::AfterLoading);
     EXPECT_STREQ(entries.ExpandRecordTemplate(0, "<Name>/<NextName>/<NextNextName>"), "New!/Copy of New!/");
+
+    CMenuText menu;
+    entries.BuildRecordMenu(nullptr, menu);
+    EXPECT_STREQ(menu.m_text, "35334 | 33211 ");
+
+    const CRecord &prototype = entries.GetPrototype();
+    EXPECT_STREQ(prototype.GetDefaultText1(2), "First 2");
+    EXPECT_STREQ(prototype.GetDefaultText2(2), "");
+    EXPECT_STREQ(m_dogs.GetPrototype().GetDefaultText1(2), "");
 
     document.ResetTransientStates();
     EXPECT_TRUE(document.TrimMemory(0));

@@ -1,5 +1,6 @@
 #include "records/sample_records.h"
 #include "tests/records/kennel.h"
+#include "tests/records/menu_text.h"
 
 namespace {
 
@@ -44,24 +45,6 @@ TEST_F(Relatives, AreFoundByTheNamesOfParents) {
     EXPECT_EQ(litter->m_entries.GetNumbers(), (std::vector{m_rex + 1, m_rex}));
     EXPECT_FALSE(CreateLittermatesIndex(m_dogs, m_max, m_zoe, {2003, 7, 0}, source));
 }
-
-// Items as text, submenus in brackets.
-class CMenuText : public CRecordMenu {
-public:
-    bool IsEmpty() const override { return m_text.IsEmpty() && m_subMenus.empty(); }
-    void AddSeparator() override { m_text += "| "; }
-    void AddCommand(UINT command) override { m_text += CString(std::to_string(command)) + " "; }
-    void AddRecordCommand(UINT command, const CRecord &record, const CString &text) override {
-        m_text += CString(std::to_string(command)) + ":" + CString(std::to_string(record.GetRecordNo())) + text + " ";
-    }
-    CRecordMenu &AddSubMenu(const CString &text, UINT) override {
-        m_text += text + "[] ";
-        m_subMenus.push_back(std::make_unique<CMenuText>());
-        return *m_subMenus.back();
-    }
-    CString m_text;
-    std::vector<std::unique_ptr<CMenuText>> m_subMenus;
-};
 
 TEST_F(Relatives, MenusLeadToLinkedRecords) {
     const int smith = AddContact("Smith & Son");

@@ -155,7 +155,14 @@ TEST_F(Help, ANewcomerIsWelcomedOnceAndThenSeesTheSplash) {
     SetWelcome(true);
     m_showsSplash = TRUE;
     const CString path = m_folder + "/Herd.sdg";
-    Run([&](CMainFrame &frame, CRecordListView &) { frame.GetActiveDocument()->DoSave(path); }, {},
+    Run(
+        [&](CMainFrame &frame, CRecordListView &view) {
+            const int first = view.GetCurrentRecordNo();
+            Press(VK_DOWN);
+            EXPECT_NE(view.GetCurrentRecordNo(), first);
+            frame.GetActiveDocument()->DoSave(path);
+        },
+        {},
         {[] {
              EXPECT_FALSE(IsSplashVisible());
              Press(VK_RETURN);

@@ -1,5 +1,6 @@
 #include "platform/window/drawing/dc.h"
 #include "recordui/pick/record_picker_dlg.h"
+#include "recordui/window/record_windows_host.h"
 #include "tests/recordui/conditions/field_dialogs.h"
 
 namespace {
@@ -26,6 +27,21 @@ TEST_F(RecordPicker, TypingSkipsWhatIsExcluded) {
     }};
     EXPECT_EQ(dialog.DoModal(), IDOK);
     EXPECT_EQ(dialog.m_recordNo, abel);
+}
+
+TEST_F(RecordPicker, OpensOnWhatAnImportProposes) {
+    AddContact("Adams");
+    const int proposed = AddContact("Smith"), next = AddContact("Smith & Son");
+    const CEngineHost::CPickOptions options{
+        kNoRecord, "Resolve Ambiguity",
+        "There is more than one contact that matches the import record. Please select the contact that you wish to "
+        "update.\n\nNOTE: If, instead, this is to be a new contact, click Cancel to close this window.",
+        nullptr, proposed};
+    const CSteps steps{[] { SavePicture(Top(), "resolve_ambiguity"), Press(VK_DOWN), Press(VK_RETURN); },
+                       [] { Press(VK_ESCAPE); }};
+    CRecordWindowsHost host;
+    EXPECT_EQ(host.PickRecord(*m_contacts.FindIndex("d-uniq"), options), next);
+    EXPECT_EQ(host.PickRecord(*m_contacts.FindIndex("d-uniq"), options), kNoRecord);
 }
 
 TEST_F(RecordPicker, ALongPromptIsShownWhole) {
