@@ -160,7 +160,25 @@ private:
             return false;
         if (!sheet.IsWizard())
             return sheet.SetActivePage(page), true;
-        return CanBeClicked(sheet, ID_WIZNEXT) && (Click(sheet, ID_WIZNEXT), true);
+        if (!CanBeClicked(sheet, ID_WIZNEXT))
+            return false;
+        FillIn(*sheet.GetActivePage());
+        Click(sheet, ID_WIZNEXT);
+        return true;
+    }
+
+    // The least that a wizard wants before it goes on: a name, or a field.
+    static void FillIn(const CWnd &page) {
+        constexpr int kAddField = 39820, kAnyValue = 39457;
+        if (!CanBeClicked(page, kAddField))
+            return Type("Rex");
+        const auto before = ExchangeWaiting([] {
+            if (CanBeClicked(*GetModalOwner(), kAnyValue))
+                Click(*GetModalOwner(), kAnyValue);
+            return Click(*GetModalOwner(), IDOK), PostMessage({}, WM_NULL), true;
+        });
+        Click(page, kAddField);
+        ExchangeWaiting(before);
     }
 
     std::string m_records;
