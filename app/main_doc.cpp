@@ -19,6 +19,7 @@ namespace {
 
 constexpr WORD kMark = 0xFD13;
 constexpr WORD kVersion = 11;
+constexpr WORD kFirstVersionWithoutRepair = 10; // older files are repaired when they are opened
 constexpr DWORD kBuild = 207;
 constexpr const char *kSignature = "keldo";
 constexpr DWORD kIndexesAreCurrent = 4; // flag of the registers
@@ -133,9 +134,9 @@ void CMainDoc::LoadContents(CArchive &archive) {
                 "minutes - depending on the speed of your computer.");
         UpdateAllViewsAndHistory();
     }
-    if (version < 10 && !RepairDatabase(*this, RepairReason::AfterLoading))
+    if (version < kFirstVersionWithoutRepair && !RepairDatabase(*this, RepairReason::AfterLoading))
         ThrowUserException();
-    if (version < 10 || build < kBuild)
+    if (version < kFirstVersionWithoutRepair || build < kBuild)
         m_isRebuilt = TRUE;
 }
 

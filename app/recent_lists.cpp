@@ -1,5 +1,7 @@
 #include "app/recent_lists.h"
 
+#include "db/record_numbers.h"
+
 namespace {
 
 constexpr const char *kOptionNames[] = {"MRUImportDatabaseOptions",  "MRUExportOPSXData",
@@ -29,7 +31,7 @@ void ExchangeDate(BOOL &success, CRegistryKey &key, BOOL load, const char *name,
 
 void CRecentLists::Reset() {
     CDocSettings::Reset();
-    m_activeRegister = 1;
+    m_activeRegister = kAnimalRegister;
     m_emailAddresses.Reset();
     m_webSites.Reset();
     m_lastBackup.Clear();
@@ -39,7 +41,8 @@ void CRecentLists::Reset() {
 void CRecentLists::Exchange(CRegistryKey &key, BOOL load) {
     CDocSettings::Exchange(key, load);
     BOOL success = TRUE;
-    ExchangeRegDWordInRange(success, !load, key, "MRU_Reg", m_activeRegister, 1, 0, 1);
+    ExchangeRegDWordInRange(success, !load, key, "MRU_Reg", m_activeRegister, kAnimalRegister, kContactRegister,
+                            kAnimalRegister);
     ExchangeList(success, key, load, "MRUEmailAddressesNew", m_emailAddresses);
     ExchangeList(success, key, load, "MRUWebSitesNew", m_webSites);
     ExchangeDate(success, key, load, "DateLastBackup", m_lastBackup);

@@ -19,7 +19,9 @@ public:
 
     void DoDataExchange(CDataExchange *exchange, CSides validate) override {
         enum : int { kPosition = 40161, kPattern = 40162, kIgnoresCase = 40433 };
-        DDX_TextLength(exchange, kPattern, m_condition.m_pattern, validate.find ? 1 : 0, validate.find ? 200 : INT_MAX);
+        constexpr int kLongestPattern = 200;
+        DDX_TextLength(exchange, kPattern, m_condition.m_pattern, validate.find ? 1 : 0,
+                       validate.find ? kLongestPattern : INT_MAX);
         DDX_MatchMode(exchange, kPosition, kIgnoresCase, m_condition.m_mode);
     }
 };

@@ -46,7 +46,7 @@ void CRecordLink::Init(CRegister &reg, COptions options) {
                                         : std::pair(reg.Schema().m_normalImage, reg.Schema().m_disabledImage);
     if (normal >= 0) {
         m_details.m_glyph = CFieldButton::kNoGlyph;
-        m_details.m_face.SetImage(normal >> 8, disabled >> 8);
+        m_details.m_face.SetImage(normal >> 8, disabled >> 8); // the cells of the strip are in the second byte
     }
 }
 

@@ -16,6 +16,12 @@ CString KeepLetters(const CString &text) {
     return letters;
 }
 
+// Of the record that the index remembers; -1 when that is gone or no longer listed.
+int FindSavedPosition(const CRegisterIndex &index) {
+    const int saved = index.LoadPosition();
+    return index.GetRegister().IsUsed(saved) ? index.FindRecordPosition(saved) : -1;
+}
+
 } // namespace
 
 void CRecordListCtrl::SetIndex(CRegisterIndex *index, const CString &settingsKey) {
@@ -45,8 +51,7 @@ void CRecordListCtrl::SetIndex(CRegisterIndex *index, const CString &settingsKey
     RecalcColumns();
 
     if (m_useSavedPositions)
-        if (const int saved = index->LoadPosition(); reg.IsUsed(saved))
-            MakeCurrent(index->FindRecordPosition(saved));
+        MakeCurrent(FindSavedPosition(*index));
     if (m_currentPosition < 0)
         MakeCurrent(0);
 }
@@ -72,8 +77,7 @@ void CRecordListCtrl::ResolveCurrent() {
     if (!m_index)
         return;
     if (m_useSavedPositions)
-        if (const int saved = m_index->LoadPosition(); m_index->GetRegister().IsUsed(saved))
-            MakeCurrent(m_index->FindRecordPosition(saved));
+        MakeCurrent(FindSavedPosition(*m_index));
     if (m_currentPosition < 0)
         MakeCurrent(before);
     if (m_currentPosition < 0)

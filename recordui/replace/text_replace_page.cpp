@@ -53,8 +53,9 @@ void CTextFieldReplacePage::DoDataExchange(CDataExchange *exchange, CSides valid
         ConfirmWhiteSpace(exchange, m_rule.m_replacement, "replacement");
     DDX_Check(exchange, kAllOccurrences, m_rule.m_allOccurrences);
 
+    constexpr int kLongestText = 255;
     const bool needsText = validate.replace && !m_rule.m_replaceMatch;
-    DDX_TextLength(exchange, kNewText, m_rule.m_newText, needsText ? 1 : 0, needsText ? 255 : INT_MAX);
+    DDX_TextLength(exchange, kNewText, m_rule.m_newText, needsText ? 1 : 0, needsText ? kLongestText : INT_MAX);
 }
 
 void CTextFieldReplacePage::EnableControls(CMyDialog &dialog, CSides enable) {
