@@ -53,8 +53,9 @@ BOOL CMainDoc::OnSaveDocument(const CString &name) {
 BOOL CMainDoc::WriteFile(const CString &temporary, const CString &path) {
     try {
         CFile::CreateLike(temporary, path);
-    } catch (const CFileException &exception) {
-        ReportFileError(path, exception, TRUE, kSaveFailedText);
+    } catch (const CFileException &exception) { // the folder is at fault, and the temporary name tells nobody anything
+        const CFileException ofFolder(exception.m_cause, exception.m_lOsError, GetFolderOfPath(path));
+        ReportFileError(path, ofFolder, TRUE, kSaveFailedText);
         return FALSE;
     }
     const auto progress = EngineHost().ShowProgress({.message = "Saving Database..."});

@@ -7,6 +7,7 @@
 #include "formview/printing/print_status_dlg.h"
 #include "platform/data/scopes.h"
 #include "platform/window/core/wnd_ref.h"
+#include "platform/window/desktop/on_screen.h"
 #include "platform/window/printing/printer_dc.h"
 #include "text/styles/style_font.h"
 #include "ui/framework/drawing/item_face.h"
@@ -98,7 +99,7 @@ BOOL CPrintJob::RunWithStatusWindow() {
     const CValueScope useWindow(m_statusWindow, &window), serveWindow(g_currentStatusWindow, &window);
     const CDisabledOwner waiting(behind ? behind->GetTopOwner() : nullptr);
     window.ShowWindow(SW_SHOW);
-    window.UpdateWindow();
+    PutOnScreen(window); // the first page may take long
 
     PrintCopies();
     if (!m_hasFailed && m_isPageOpen)

@@ -245,6 +245,9 @@ TEST_F(CMainDocTest, NothingIsLostWhenSavingFails) {
     EXPECT_TRUE(m_document.IsModified());
     std::filesystem::remove_all(Path("_$t7m6p5.123").GetString());
 
+    m_messages.Expect(Path("gone") + " was not found");
+    EXPECT_FALSE(m_document.OnSaveDocument(Path("gone/D.xyz")));
+
     std::filesystem::create_directories(Path("D.xy2/full").GetString()); // the oldest backup can't go
     m_messages.Expect("Failed to delete");
     EXPECT_FALSE(m_document.OnSaveDocument(Path("D.xyz")));

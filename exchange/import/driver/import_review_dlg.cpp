@@ -9,6 +9,7 @@
 #include "platform/data/scopes.h"
 #include "ui/controls/choices/choice_dlg.h"
 #include "ui/controls/lists/item_text.h"
+#include "ui/framework/dialogs/text_limits.h"
 #include "ui/framework/windows/window_functions.h"
 
 using Result = CImportReader::Result;
@@ -201,13 +202,14 @@ void CImportReviewDlg::ShowRecord() {
     SetDlgItemText(kStatus, DescribeCounts());
 }
 
+// Cut, because a quote that is never closed makes one field of the rest of the file.
 CString CImportReviewDlg::FormatFieldLine(const CFieldValue &value, int link) const {
     CRegister &reg = m_record.GetRegisterOf(link);
     CString text;
     if (value.HasValue())
         value.GetDefaultText(text, reg);
     const CString prefix = link ? m_record.m_register->GetFieldLabel(link) + ", " : CString();
-    return prefix + reg.GetFieldLabel(value.m_fieldId) + ":\t" + text;
+    return prefix + reg.GetFieldLabel(value.m_fieldId) + ":\t" + text.Left(kMostTextLength);
 }
 
 CString CImportReviewDlg::FormatExistingLine(const CImportValue &item) const {
