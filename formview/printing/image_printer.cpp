@@ -58,6 +58,7 @@ CString CImagePrinter::CreateImagePrinterDC(const CPrinterDevice &reference, con
     m_physicalPageRect = m_sheetRect;
 
     const CSize whole(m_sheetRect.right + 2 * frame, m_sheetRect.bottom + 2 * frame);
+    const CWaitCursor waiting; // half a gigabyte at the finest resolution
     if (!m_page.CreateBitmap(whole.cx, whole.cy))
         return "cant create bitmap";
     m_dc = std::make_unique<CPrinterDC>(whole, m_resolution);
