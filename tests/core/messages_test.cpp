@@ -1,5 +1,6 @@
 #include "core/messages.h"
 
+#include "core/errors.h"
 #include "core/terms.h"
 #include "platform/data/resources.h"
 #include "platform/data/system.h"
@@ -55,6 +56,15 @@ TEST(Messages, OnlyAFatalBoxEndsTheProcess) {
     messages.Expect("Out of memory");
     FatalBox(nullptr, 0, "out of memory");
     EXPECT_EQ(exitCode, 1);
+}
+
+TEST(Errors, AFormattedTextIsThrownAsAText) {
+    try {
+        ThrowFormattedText("%s failed: %d", "load", 7);
+        FAIL();
+    } catch (const CString &text) {
+        EXPECT_EQ(text, "load failed: 7");
+    }
 }
 
 } // namespace

@@ -1,5 +1,7 @@
 #include "core/numbers.h"
 
+#include "core/colour_depth.h"
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -139,6 +141,18 @@ TEST(Numbers, Arrays) {
     EXPECT_EQ(FillArithmeticSequence(values, 1, 2), 3);
     EXPECT_EQ(values, CArray<int>({1, 3, 5}));
     EXPECT_EQ(CommonArrayValue(values), 0);
+}
+
+TEST(ColourDepth, IsTheDeepestThatTheBitsHold) {
+    for (const auto &[bits, depth] : {std::pair{1, kBlackAndWhite},
+                                      {3, kBlackAndWhite},
+                                      {4, k16Colours},
+                                      {7, k16Colours},
+                                      {8, k256Colours},
+                                      {23, k256Colours},
+                                      {24, kFullColour},
+                                      {32, kFullColour}})
+        EXPECT_EQ(ColourDepthCodeForBits(bits), depth) << bits;
 }
 
 } // namespace

@@ -169,4 +169,10 @@ TEST(Texts, XmlContent) {
     EXPECT_EQ(EscapeXmlText("dog\x92s \xBD caf\xE9"), "dog&#8217;s &#189; caf\xE9");
 }
 
+TEST(Texts, EveryCharacterOfASetIsRemoved) {
+    CString name = "/Rex/ of //Aston*";
+    RemoveCharsInPlace(name, "*/");
+    EXPECT_EQ(name, "Rex of Aston");
+}
+
 } // namespace

@@ -13,6 +13,7 @@ TEST(DocSettings, AreKeptByTheNameOfTheFile) {
     EXPECT_EQ(settings.GetZoom(3), 20);
     settings.SetIndexPosition(1, "", 12);
     settings.SetZoom(3, 7);
+    settings.SetDataView(1, 2);
     settings.SetIndexName(1, "breed");
     settings.SetListText(0, CDocSettings::ExportData, "x,y");
     settings.GetDocFormPrintMRU(1).Add("Form");
@@ -31,6 +32,8 @@ TEST(DocSettings, AreKeptByTheNameOfTheFile) {
     loaded.LoadOrSave("/b/KENNEL.db", TRUE);
     EXPECT_EQ(loaded.GetIndexPosition(1, ""), 12);
     EXPECT_EQ(loaded.GetZoom(3), 7);
+    EXPECT_EQ(loaded.GetDataView(1), 2);
+    EXPECT_EQ(loaded.GetDataView(2), 0);
     EXPECT_EQ(loaded.GetIndexName(1), "breed");
     EXPECT_EQ(loaded.GetListText(0, CDocSettings::ExportData), "x,y");
     EXPECT_EQ(loaded.GetDocFormPrintMRU(1).m_entries, CStringArray{"Form"});

@@ -180,4 +180,14 @@ TEST_F(Dates, StoredForm) {
     }
 }
 
+TEST(DateAsTime, CountsSecondsWhileTheyFit) {
+    constexpr LONG kDay = 86400;
+    const LONG newYear = CDate(2000, 1, 1).ToTime();
+    EXPECT_NEAR(newYear, 946684800, 14 * 3600) << "in any time zone";
+    EXPECT_EQ(CDate(2000, 1, 3).ToTime(), newYear + 2 * kDay);
+    EXPECT_EQ(CDate(2000, 0, 0).ToTime(), newYear);
+    for (const CDate &date : {CDate(), CDate(1969, 12, 31), CDate(2038, 1, 21)})
+        EXPECT_EQ(date.ToTime(), -1);
+}
+
 } // namespace

@@ -197,6 +197,8 @@ TEST_F(TextField, StoredForms) {
     auto condition = std::make_unique<CTextFieldMatchData>(kName, CFieldMatchData::SpecificValue);
     condition->m_pattern = "Rex";
     filter.Add(std::move(condition));
+    EXPECT_EQ(filter.IndexOfField(kName), 0);
+    EXPECT_EQ(filter.IndexOfField(kName + 1), -1);
     EXPECT_EQ(Hex(Store([&](CArchive &archive) { filter.Serialize(archive); })),
               "8C 00 01 00 8F 00 01 88 01 22 00 00 89 01 05 00 00 00 03 52 65 78");
     CFieldCompareDataArray order;

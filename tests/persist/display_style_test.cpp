@@ -54,6 +54,12 @@ TEST(DisplayStyleOptions, PagesAndChoices) {
     options.GetPages(sizes, titles);
     EXPECT_EQ(sizes, (CUIntArray{2, 1}));
     EXPECT_EQ(titles, (CStringArray{"Sire", "More"}));
+    CString title;
+    EXPECT_TRUE(options.IsPageStart(0, title)) << "without being asked to";
+    EXPECT_FALSE(options.IsPageStart(1, title));
+    EXPECT_TRUE(options.IsPageStart(2, title));
+    EXPECT_EQ(title, "More");
+    EXPECT_FALSE(options.IsGroupStart(2, title));
     EXPECT_EQ(options.GetOptionNumber(1), 69);
     EXPECT_EQ(options.GetOptionNumber(2), 193);
     EXPECT_FALSE(options.IsOptionEnabled(2, FALSE));
@@ -75,6 +81,18 @@ TEST(DisplayStyleOptions, PagesAndChoices) {
     EXPECT_EQ(choice.number, 0);
     EXPECT_EQ(choice.name, "");
     EXPECT_EQ(choice.alignment, 3);
+}
+
+TEST(DisplayStyleOptions, AGroupStartsWithinAPage) {
+    CDisplayStyleOptions options;
+    options.AddOption({.label = "Name", .mask = {1}});
+    CDisplayOption born{.label = "Born", .mask = {2}, .flags = kStartsGroup};
+    born.groupTitle = "Dates";
+    options.AddOption(born);
+    CString title;
+    EXPECT_FALSE(options.IsPageStart(1, title));
+    EXPECT_TRUE(options.IsGroupStart(1, title));
+    EXPECT_EQ(title, "Dates");
 }
 
 } // namespace

@@ -187,4 +187,15 @@ TEST_F(Profile, SurvivesARestart) {
     EXPECT_TRUE(StringToValueMapsEqual(loaded.map, saved.map));
 }
 
+TEST(SettingUpdates, OnlyAnotherListIsAChange) {
+    CStringArray setting{"Rex", "Rosie"};
+    g_bSettingsChanged = FALSE;
+    EXPECT_FALSE(UpdateSettingStringArray(setting, {"Rex", "Rosie"}, TRUE));
+    EXPECT_TRUE(UpdateSettingStringArray(setting, {"Rex", "ROSIE"}, FALSE));
+    EXPECT_FALSE(g_bSettingsChanged);
+    EXPECT_TRUE(UpdateSettingStringArray(setting, {"Rex"}, TRUE));
+    EXPECT_TRUE(g_bSettingsChanged);
+    EXPECT_EQ(setting, CStringArray{"Rex"});
+}
+
 } // namespace

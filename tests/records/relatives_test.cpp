@@ -59,6 +59,14 @@ TEST_F(Relatives, MenusLeadToLinkedRecords) {
                  "Mother[] Mother Breeder[] Mother Owner[] ");
     EXPECT_STREQ(menu.m_subMenus[1]->m_subMenus[1]->m_text, "33230:0 | 33135:0 33132:0 ");
     EXPECT_STREQ(menu.m_subMenus[1]->m_subMenus[2]->m_text, "33220:0 33230:0 | 35334 ");
+
+    CMenuText ofDog, ofContact;
+    m_dogs.GetRecord(dog).AddRelatedRecordMenusFirst(ofDog);
+    EXPECT_STREQ(ofDog.m_text, "Search For Associated Records[] Linked Records[] | ");
+    CRecord &owner = m_dogs.LinkedRegister(field::Owner)->GetRecord(smith);
+    owner.AddKindCommands(ofContact);
+    owner.AddRelatedRecordMenusFirst(ofContact);
+    EXPECT_STREQ(ofContact.m_text, "33132 33135 | Add Associated Record[] Search For Associated Records[] | ");
 }
 
 // Rows of texts.

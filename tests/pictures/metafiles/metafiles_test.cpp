@@ -1,3 +1,4 @@
+#include "pictures/metafiles/meta_file_picture.h"
 #include "tests/driver/driver.h"
 #include "tests/pictures/picture_files.h"
 
@@ -42,6 +43,17 @@ TEST(Metafiles, APlaceableOneKeepsItsProportionsAndAnEnhancedOneFills) {
     EXPECT_EQ(picture.GetScaledSize(96, 96), CSize(96, 96));
     EXPECT_EQ(Render(picture, {200, 100}).GetPixel(20, 50), kRed);
     EXPECT_EQ(Render(picture, {200, 100}).GetPixel(5, 5), kPaper);
+}
+
+TEST(ProtectedGraphics, TakeThePlaceOfPictureExtensionsOnly) {
+    for (const auto &[given, expected] : {std::pair{"a.bmp/Rex.JPEG", "a.bmp/Rex.mgf"},
+                                          {"crest.wmf", "crest.mgf"},
+                                          {"crest.txt", "crest.txt"},
+                                          {"bmp", "bmp"}}) {
+        CString path = given;
+        ChangeExtensionToMgf(path);
+        EXPECT_EQ(path, expected);
+    }
 }
 
 } // namespace

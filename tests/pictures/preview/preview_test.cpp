@@ -41,6 +41,12 @@ TEST(PicturePreview, FollowsTheNameInItsEdit) {
     EXPECT_TRUE(preview.GetPicture().IsLoaded());
     Type("x");
     EXPECT_NE(GetPixel(preview, {50, 50}), kRed);
+
+    ASSERT_TRUE(preview.LoadPicture(red, {}));
+    ASSERT_TRUE(preview.IsWindowVisible());
+    preview.ClearPicture();
+    EXPECT_FALSE(preview.GetPicture().IsLoaded());
+    EXPECT_FALSE(preview.IsWindowVisible());
 }
 
 } // namespace

@@ -373,4 +373,34 @@ TEST_F(Archive, ReportsProgressInSteps) {
     }
 }
 
+TEST_F(Archive, ReadsClassesWithoutObjects) {
+    const Bytes bytes = Store([](CArchive &archive) {
+        for (int i = 0; i < 3; ++i)
+            archive.WriteClass(CCat::kClass);
+    });
+    Load(bytes, [](CArchive &archive) {
+        EXPECT_EQ(archive.ReadClass(), &CCat::kClass);
+        UINT schema = 0;
+        EXPECT_EQ(archive.ReadClass(&CAnimal::kClass, &schema), &CCat::kClass);
+        EXPECT_EQ(schema, 2u);
+        EXPECT_THROW(archive.ReadClass(&CDog::kClass), CArchiveException);
+    });
+}
+
+TEST_F(Archive, ValuesFedByHandCheckLikeStoredOnes) {
+    const Bytes stored = Store([](CArchive &archive) {
+        archive.BeginCrcSection();
+        archive << BYTE(1) << WORD(0x0203) << DWORD(0x04050607);
+        archive.EndCrcSection();
+    });
+    const Bytes fed = Store([](CArchive &archive) {
+        archive.BeginCrcSection();
+        archive.UpdateCrcByte(1);
+        archive.UpdateCrcWord(0x0203);
+        archive.UpdateCrcDword(0x04050607);
+        archive.EndCrcSection();
+    });
+    EXPECT_EQ(fed, Bytes(stored.end() - 2, stored.end()));
+}
+
 } // namespace

@@ -247,6 +247,14 @@ TEST_F(TipTest, ShowsAfterAWhileAndGoesAgain) {
     EXPECT_FALSE(m_tip.IsWindowVisible()) << "once for each visit";
 }
 
+TEST_F(TipTest, ShowsTheTextThatReplacedTheFirst) {
+    m_tip.AddTool(&m_tool, "Old");
+    m_tip.UpdateTipText("New", &m_tool);
+    Relay();
+    m_clock.Advance(600);
+    EXPECT_STREQ(m_tip.GetWindowText(), "New");
+}
+
 TEST_F(TipTest, GoesWithAPressAndWithThePointer) {
     m_tip.AddTool(&m_tool, "Tip");
     Relay();

@@ -109,6 +109,9 @@ TEST_F(DialogsTest, TermsAreExpandedBeforeTheOnlyExchange) {
     CString caption;
     CSteps steps{[&] {
         caption = dialog.GetWindowText();
+        CRect units(4, 8, 54, 22);
+        dialog.MapDialogRect(&units);
+        EXPECT_EQ(units, CRect(6, 13, 81, 36));
         button = dialog.GetDlgItem(6)->GetWindowRect() - dialog.GetWindowRect().TopLeft();
         SavePicture(dialog, "dialog");
         dialog.EndDialog(42);

@@ -308,4 +308,26 @@ TEST_F(DrawingTest, SystemColoursFollowThePalette) {
     EXPECT_NE(GetSysColor(15), RGB(40, 42, 44));
 }
 
+TEST_F(DrawingTest, IntersectedRegionsClipToWhatTheyShare) {
+    Start(8, 1);
+    CRgn region(CRect(0, 0, 5, 1));
+    region.Intersect(CRgn(CRect(3, 0, 8, 1)));
+    m_dc->SelectClipRgn(&region);
+    m_dc->FillSolidRect(CRect(0, 0, 8, 1), kRed);
+    EXPECT_EQ(Row(0), "...rr...");
+}
+
+TEST_F(DrawingTest, DisabledTextIsGreyAndLeavesTheColourAlone) {
+    const auto drawsRed = [&](UINT flags) {
+        Start(80, 24);
+        m_dc->SetTextColor(kRed);
+        EXPECT_TRUE(m_dc->DrawState(CPoint(0, 0), CSize(80, 24), "&Hill", flags, TRUE));
+        EXPECT_EQ(m_dc->GetTextColor(), kRed);
+        EXPECT_NE(Picture().find_first_not_of(".\n"), std::string::npos);
+        return Picture().find('r') != std::string::npos;
+    };
+    EXPECT_TRUE(drawsRed(0));
+    EXPECT_FALSE(drawsRed(DSS_DISABLED));
+}
+
 } // namespace

@@ -199,4 +199,23 @@ TEST(TextSampleButton, ASampleGoesToThePainterAndAClickToItsWindow) {
     SetTextSamplePainter(before);
 }
 
+TEST(TextSampleButton, HasOneColourEnabledAndAnotherDisabled) {
+    static COLORREF painted;
+    const TextSamplePainter before = SetTextSamplePainter(
+        [](CDC *, const CRect &, const CString &, const CString &, COLORREF colour) { painted = colour; });
+    CLooksDlg dialog;
+    dialog.m_sample.SetSampleStyle("bold");
+    CSteps steps{[&] { dialog.m_sample.SetColours(RGB(255, 0, 0), RGB(0, 0, 255)); },
+                 [&] {
+                     EXPECT_EQ(painted, RGB(255, 0, 0));
+                     dialog.m_sample.EnableWindow(FALSE);
+                 },
+                 [&] {
+                     EXPECT_EQ(painted, RGB(0, 0, 255));
+                     dialog.EndDialog(IDOK);
+                 }};
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+    SetTextSamplePainter(before);
+}
+
 } // namespace

@@ -62,6 +62,9 @@ TEST_F(MenusTest, MainMenuKeepsToWhatItsUpdatesCount) {
     AddResourceSource("menus_complete.txt", source);
     CIconMenu menu;
     ASSERT_TRUE(menu.LoadMenu(103));
+    EXPECT_TRUE(menu.SetItemImageCommand(0, MF_BYPOSITION, 33217));
+    EXPECT_FALSE(menu.SetItemImageCommand(menu.GetMenuItemCount(), MF_BYPOSITION, 33217));
+    EXPECT_FALSE(menu.SetItemImageCommand(1, MF_BYCOMMAND, 33217));
 
     const CIconMenu *database = menu.GetSubMenu(menu.FindText("Database"));
     ASSERT_TRUE(database && menu.GetSubMenu(menu.FindText("Help")));

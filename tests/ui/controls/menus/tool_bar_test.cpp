@@ -77,6 +77,13 @@ TEST_F(ToolBarTest, SuperfluousSeparatorsGo) {
     EXPECT_THAT(GetLayout(), ElementsAre(kBack, 0, kForward, 0));
 }
 
+TEST_F(ToolBarTest, HiddenButtonsGoWithTheirSeparators) {
+    SetLayout({kBack, 0, kForward, 0, kAdd});
+    m_toolBar.SetHiddenButtons({kForward, kSave});
+    m_toolBar.RemoveHiddenButtons();
+    EXPECT_THAT(GetLayout(), ElementsAre(kBack, 0, kAdd));
+}
+
 TEST_F(ToolBarTest, LayoutOutlivesTheBar) {
     SavePicture(*m_frame, "tool_bar");
     EXPECT_EQ(m_toolBar.GetButton(0)->data, 33213u);

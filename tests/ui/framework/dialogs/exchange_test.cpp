@@ -247,6 +247,8 @@ TEST(ControlMetrics, AreThoseOfTheSource) {
     EXPECT_EQ(GetCheckBoxSpacing(), 0);
     EXPECT_EQ(GetGroupBoxLeftMargin(), 7);
     EXPECT_GT(GetTabBorderTop(), GetTabBorderLeft());
+    EXPECT_GT(GetTabBorderTotal().cx, GetTabBorderLeft());
+    EXPECT_GT(GetTabBorderTotal().cy, GetTabBorderTop());
     EXPECT_GT(GetOkTextSize().cx, 10);
 }
 

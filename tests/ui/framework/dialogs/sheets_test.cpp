@@ -245,4 +245,15 @@ TEST_F(SheetTest, ASettingsDialogLoadsBeforeAndStoresOnlyAfterOK) {
     EXPECT_EQ(dialog.m_done, "load shown load shown store ");
 }
 
+TEST_F(SheetTest, TabsCanBeKeptToOneLine) {
+    CDogSheet sheet;
+    CSteps steps{[&] {
+        EXPECT_TRUE(sheet.GetTabControl()->GetStyle() & TCS_MULTILINE);
+        sheet.SetSingleLineTabs();
+        EXPECT_FALSE(sheet.GetTabControl()->GetStyle() & TCS_MULTILINE);
+        Press({VK_ESCAPE});
+    }};
+    EXPECT_EQ(sheet.DoModal(), IDCANCEL);
+}
+
 } // namespace

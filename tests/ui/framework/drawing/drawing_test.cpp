@@ -1,3 +1,4 @@
+#include "ui/framework/drawing/frame_drawing.h"
 #include "ui/framework/drawing/item_face.h"
 #include "ui/framework/drawing/scaling.h"
 #include "ui/framework/drawing/shared_drawing.h"
@@ -122,6 +123,29 @@ TEST_F(CSheetTest, ATextShrinksIntoItsEllipse) {
     EXPECT_TRUE(text.left > 10 && text.right < 110 && text.Width() > 50);
     EXPECT_NEAR(text.CenterPoint().x, 60, 3);
     EXPECT_EQ(m_bitmap.GetPixel(12, 12), kFace) << "a corner outside the ellipse";
+}
+
+TEST(Drawing, AFrameOfOneBrushHasTwoWidths) {
+    CBitmap bitmap;
+    bitmap.CreateBitmap(10, 10);
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    dc.SelectObject(&bitmap);
+    const CRect rect(0, 0, 10, 10);
+    dc.FillSolidRect(rect, kFace);
+    const CBrush brush(kText);
+    DrawFrameInsideOneBrush(&dc, rect, &brush, 3, 1);
+    std::string across, down;
+    for (int i = 0; i < 10; ++i) {
+        across += bitmap.GetPixel(i, 5) == kText ? '#' : '.';
+        down += bitmap.GetPixel(5, i) == kText ? '#' : '.';
+    }
+    EXPECT_EQ(across, "###....###");
+    EXPECT_EQ(down, "#........#");
+}
+
+TEST(Drawing, PointsScaleByAxisRoundedAndWithoutOverflow) {
+    EXPECT_EQ(ScalePoint(CPoint(10, 100000), CSize(2, 300000), CSize(3, 600000)), CPoint(7, 50000));
 }
 
 } // namespace
