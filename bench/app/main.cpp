@@ -32,10 +32,7 @@ CKeldoApp &Program() {
         g_mainDocWindows.wantsSampleData = nullptr;
         if (!made->InitInstance())
             std::exit(1);
-        SetMessagePresenter([](const CAppMessage &message) { // nobody is there to answer
-            std::fprintf(stderr, "Message: %.80s\n", message.text.GetString());
-            return int(IDNO);
-        });
+        SetMessagePresenter([](const CAppMessage &) { return int(IDNO); }); // nobody is there to answer
         HandleMessages();
         return *made;
     }();

@@ -20,7 +20,6 @@ public:
     explicit CRegisterTransaction(CRegister &reg) : m_register(reg) {}
 
     bool IsOpen() const { return m_isOpen; }
-    int GetMode() const { return m_mode; }
     int GetChangeCount() const { return m_added.GetSize() + m_changed.GetSize(); }
 
     void Begin(int mode);

@@ -4,13 +4,7 @@
 
 class CRegister;
 
-// A template is a form in another list; only the words differ.
-inline constexpr char kFormKindName[] = "Form", kFormsKindName[] = "Forms";
-inline constexpr char kTemplateKindName[] = "Template", kTemplatesKindName[] = "Templates";
-inline constexpr char kFormsDescription[] = "A document form is a print layout intended for use for high quality "
-                                            "printing such as pedigree certificates, cover sheets, etc.";
-inline constexpr char kTemplatesDescription[] =
-    "A document form template is a standard 'pattern' or style from which document forms may be created.";
+inline constexpr char kFormKindName[] = "Form";
 
 // What the lists of forms and templates hold.
 //

@@ -86,7 +86,6 @@ public:
     void BeginCrcSection();
     // Writes the check value, or reads it and tells whether it fits; what a mismatch means is the reader's business.
     BOOL EndCrcSection();
-    int GetCrcDepth() const { return m_nCrcDepth; }
     // For those who move bytes by themselves, while a section is open.
     void UpdateCrcByte(BYTE value) { m_wCrc.FeedByte(value); }
     void UpdateCrcWord(WORD value) { m_wCrc.FeedWord(value); }

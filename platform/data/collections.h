@@ -22,7 +22,6 @@ public:
     void RemoveAll() { m_items.clear(); }
 
     const T &GetAt(int index) const { return m_items[index]; }
-    T &ElementAt(int index) { return m_items[index]; }
     const T &operator[](int index) const { return m_items[index]; }
     T &operator[](int index) { return m_items[index]; }
     T *GetData() { return m_items.data(); }

@@ -38,7 +38,6 @@ public:
     void SyncToDisk();    // returns when the disk has it
 
     void SeekToBegin() { Seek(0, begin); }
-    std::int64_t SeekToEnd() { return Seek(0, end); }
     virtual bool IsOpen() const { return m_descriptor >= 0; }
     const CString &GetFilePath() const { return m_strFileName; }
     CString GetFileName() const;
@@ -90,7 +89,6 @@ public:
     Lent Lend(bool forWriting, UINT count) override;
     void CommitLent(UINT count) override;
 
-    const std::vector<BYTE> &GetBytes() const { return m_bytes; }
     std::vector<BYTE> Detach();
 
 private:

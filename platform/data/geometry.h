@@ -51,7 +51,6 @@ struct CRect : RECT {
     constexpr bool IsRectNull() const { return *this == RECT{}; }
     constexpr bool PtInRect(POINT p) const { return p.x >= left && p.x < right && p.y >= top && p.y < bottom; }
 
-    constexpr void SetRect(int l, int t, int r, int b) { *this = CRect(l, t, r, b); }
     constexpr void SetRectEmpty() { *this = CRect(); }
     constexpr void OffsetRect(int dx, int dy) { left += dx, right += dx, top += dy, bottom += dy; }
     constexpr void OffsetRect(POINT by) { OffsetRect(by.x, by.y); }

@@ -108,7 +108,7 @@ inline CString operator+(char a, const CString &b) { return CString(a) += b; }
 
 // The text of an id with its terms expanded, cut to the buffer; returns its length. 0 and an empty text when missing.
 int AfxLoadString(UINT id, char *buffer, int bufferSize);
-// Expand the terms of every text that is loaded by id; in a format, what they bring in holds no "%" of its own. Set once
-// by the terminology.
+// Expand the terms of every text that is loaded by id; in a format, what they bring in holds no "%" of its own. Set
+// once by the terminology.
 void SetStringExpander(void (*expand)(CString &text), void (*expandFormat)(CString &format) = nullptr);
 void ExpandLoadedText(CString &text);

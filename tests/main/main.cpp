@@ -6,6 +6,7 @@
 // With the sanitizers, undefined behaviour fails its test, and an abort says where it stood.
 extern "C" const char *__ubsan_default_options() { return "halt_on_error=1:print_stacktrace=1"; }
 extern "C" const char *__asan_default_options() { return "handle_abort=1"; }
+extern "C" const char *__lsan_default_suppressions() { return "leak:libfontconfig"; } // it keeps its settings for good
 
 // Tests run side by side, so each program writes below a temporary folder of its own.
 int main(int argc, char **argv) {

@@ -14,8 +14,6 @@ public:
 
     int GetCheck() const { return int(SendMessage(BM_GETCHECK)); }
     void SetCheck(int check) { SendMessage(BM_SETCHECK, check); } // 0, 1, 2 = undecided
-    DWORD GetButtonStyle() const { return GetStyle() & 0xFFFF; }
-    void SetButtonStyle(DWORD style, BOOL redraw = TRUE) { SendMessage(BM_SETSTYLE, style, redraw); }
     void Click() { SendMessage(BM_CLICK); }
 
     // Owner-drawn: FALSE leaves it to the parent.

@@ -15,9 +15,5 @@ public:
 
     void SetRange(int lower, int upper) { SendMessage(UDM_SETRANGE, 0, MAKELONG(upper, lower)); } // 16 bits each
     void SetRange32(int lower, int upper) { SendMessage(UDM_SETRANGE32, lower, upper); }
-    void GetRange32(int &lower, int &upper) const { SendMessage(UDM_GETRANGE32, WPARAM(&lower), LPARAM(&upper)); }
-    CWnd *SetBuddy(CWnd *edit) {
-        return FromHandle(HWND(SendMessage(UDM_SETBUDDY, WPARAM(edit ? edit->m_hWnd : HWND()))));
-    }
     CWnd *GetBuddy() const { return FromHandle(HWND(SendMessage(UDM_GETBUDDY))); }
 };

@@ -62,7 +62,6 @@ public:
     // family and order
     CWnd *GetParent() const; // the parent of a child, the owner of another window
     CWnd *GetOwner() const;
-    void SetOwner(CWnd *owner);
     CWnd *SetParent(CWnd *parent);
     CWnd *GetTopLevelParent() const; // owners count as parents
     CWnd *GetTopOwner() const;       // the top-level window that holds this one
@@ -129,11 +128,9 @@ public:
     // painting
     void Invalidate(BOOL erase = TRUE);
     void InvalidateRect(const RECT *rect, BOOL erase = TRUE);
-    void ValidateRect(const RECT *rect);
     void UpdateWindow();
     BOOL RedrawWindow(const RECT *rect = nullptr, UINT flags = RDW_INVALIDATE | RDW_UPDATENOW | RDW_ERASE);
     void SetRedraw(BOOL redraw = TRUE);
-    BOOL GetUpdateRect(RECT *rect, BOOL erase = FALSE) const;
     // Moves the pixels of the client area, or of one rectangle of it, with or without the children inside.
     void ScrollWindow(int dx, int dy, const RECT *rect = nullptr, const RECT *clip = nullptr);
 
@@ -165,9 +162,7 @@ public:
     void CheckRadioButton(int firstId, int lastId, int checkedId);
     int GetCheckedRadioButton(int firstId, int lastId) const;
     CWnd *GetNextDlgTabItem(CWnd *control, BOOL previous = FALSE) const;
-    CWnd *GetNextDlgGroupItem(CWnd *control, BOOL previous = FALSE) const;
     void NextDlgCtrl() const;
-    void PrevDlgCtrl() const;
     void GotoDlgCtrl(CWnd *control);
     BOOL IsDialogMessage(MSG *message);   // handles it when it goes to a window inside
     BOOL PreTranslateInput(MSG *message); // the same for keys only

@@ -56,14 +56,7 @@ CWnd *CWnd::GetNextDlgTabItem(CWnd *control, BOOL previous) const {
     return next ? FromHandle(next->handle) : nullptr;
 }
 
-CWnd *CWnd::GetNextDlgGroupItem(CWnd *control, BOOL previous) const {
-    const auto dialog = FindNode(m_hWnd), from = control ? FindNode(control->m_hWnd) : nullptr;
-    const CNode *next = dialog && from ? FindInGroup(*dialog, *from, previous) : nullptr;
-    return next ? FromHandle(next->handle) : nullptr;
-}
-
 void CWnd::NextDlgCtrl() const { const_cast<CWnd *>(this)->GotoDlgCtrl(GetNextDlgTabItem(GetFocus())); }
-void CWnd::PrevDlgCtrl() const { const_cast<CWnd *>(this)->GotoDlgCtrl(GetNextDlgTabItem(GetFocus(), TRUE)); }
 
 void CWnd::GotoDlgCtrl(CWnd *control) {
     if (const auto node = control ? FindNode(control->m_hWnd) : nullptr)

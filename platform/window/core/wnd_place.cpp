@@ -23,11 +23,6 @@ CWnd *CWnd::GetOwner() const {
     return node && node->owner ? FromHandle(node->owner) : GetParent();
 }
 
-void CWnd::SetOwner(CWnd *owner) {
-    if (const auto node = FindNode(m_hWnd))
-        node->owner = owner ? owner->m_hWnd : HWND();
-}
-
 CWnd *CWnd::SetParent(CWnd *parent) {
     const auto node = FindNode(m_hWnd), next = NodeOf(parent);
     CWnd *before = GetParent();
@@ -362,11 +357,6 @@ void CWnd::InvalidateRect(const RECT *rect, BOOL erase) {
     InvalidateNode(*node, &region, erase);
 }
 
-void CWnd::ValidateRect(const RECT *rect) {
-    if (const auto node = FindNode(m_hWnd))
-        node->invalid -= ClientRegion(*node, rect);
-}
-
 void CWnd::UpdateWindow() {
     if (const auto node = FindNode(m_hWnd))
         PaintNode(*node);
@@ -391,14 +381,6 @@ BOOL CWnd::RedrawWindow(const RECT *rect, UINT flags) {
 }
 
 void CWnd::SetRedraw(BOOL redraw) { SendMessage(WM_SETREDRAW, redraw); }
-
-BOOL CWnd::GetUpdateRect(RECT *rect, BOOL) const {
-    const auto node = FindNode(m_hWnd);
-    const CRect invalid = node ? FromQt((node->invalid & ClientRegion(*node, nullptr)).boundingRect()) : CRect();
-    if (rect)
-        *rect = invalid.IsRectEmpty() ? CRect() : invalid - node->GetClientInWindow().TopLeft();
-    return !invalid.IsRectEmpty();
-}
 
 void CWnd::ScrollWindow(int dx, int dy, const RECT *rect, const RECT *clip) {
     if (const auto node = FindNode(m_hWnd); node && node->IsShown())

@@ -31,7 +31,6 @@ public:
     UINT GetTemplateId() const { return m_templateId; }
     void MapDialogRect(RECT *rect) const; // dialog units to pixels
     void SetDefID(UINT id) { SendMessage(DM_SETDEFID, id); }
-    UINT GetDefID() const { return LOWORD(SendMessage(DM_GETDEFID)); }
 
     BOOL PreTranslateMessage(MSG *message) override;
     BOOL OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info) override; // then owner, then application

@@ -138,7 +138,6 @@ public:
     BOOL Rectangle(const RECT &rect);
     BOOL Ellipse(const RECT &rect);
     BOOL Polygon(const POINT *points, int count);
-    BOOL Polyline(const POINT *points, int count);
     BOOL PolyBezier(const POINT *points, int count);
     CPoint MoveTo(int x, int y);
     BOOL LineTo(int x, int y); // without its end point
@@ -166,7 +165,6 @@ public:
     void DrawTextRun(double x, double y, double width, std::string_view text, bool vertical = false);
     virtual CSize GetTextExtent(const char *text, int count) const;
     CSize GetTextExtent(const CString &text) const { return GetTextExtent(text, text.GetLength()); }
-    CSize GetTabbedTextExtent(const CString &text, const std::vector<int> &tabStops) const;
     CSize TabbedTextOut(int x, int y, const CString &text, const std::vector<int> &tabStops, int tabOrigin);
     virtual void GetTextMetrics(TEXTMETRIC *metric) const;
     virtual void GetCharABCWidths(BYTE first, BYTE last, ABC *widths) const;

@@ -211,16 +211,6 @@ BOOL CDC::Polygon(const POINT *points, int count) {
     return TRUE;
 }
 
-BOOL CDC::Polyline(const POINT *points, int count) {
-    if (!m_painter || count < 2)
-        return FALSE;
-    const CPoint old = MoveTo(points[0].x, points[0].y);
-    for (int i = 1; i < count; ++i)
-        LineTo(points[i].x, points[i].y);
-    m_state.position = old;
-    return TRUE;
-}
-
 BOOL CDC::PolyBezier(const POINT *points, int count) {
     if (!m_painter || count < 4)
         return FALSE;

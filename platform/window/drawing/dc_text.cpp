@@ -242,10 +242,6 @@ int CDC::DrawText(const CString &text, RECT *rect, UINT format) {
     return height;
 }
 
-CSize CDC::GetTabbedTextExtent(const CString &text, const std::vector<int> &tabStops) const {
-    return {int(std::lround(DrawTabbed(Metrics(), text, tabStops, 0))), Metrics().GetTextMetric().tmHeight};
-}
-
 CSize CDC::TabbedTextOut(int x, int y, const CString &text, const std::vector<int> &tabStops, int tabOrigin) {
     const TEXTMETRIC &metric = Metrics().GetTextMetric();
     const int width = int(std::lround(DrawTabbed(Metrics(), text, tabStops, x - tabOrigin)));

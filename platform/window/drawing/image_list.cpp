@@ -53,8 +53,3 @@ BOOL CImageList::Draw(CDC *dc, int index, POINT at, bool greyed) const {
 HICON CImageList::ExtractIcon(int index) const {
     return index >= 0 && index < GetImageCount() ? CreateIcon(*m_images[index]) : HICON();
 }
-
-BOOL CImageList::DeleteImageList() {
-    m_images.clear();
-    return TRUE;
-}

@@ -11,9 +11,7 @@ CRgn::~CRgn() = default;
 
 bool CRgn::IsEmpty() const { return m_region->isEmpty(); }
 CRect CRgn::GetBox() const { return FromQt(m_region->boundingRect()); }
-bool CRgn::PtInRegion(POINT point) const { return m_region->contains(ToQt(point)); }
 void CRgn::Intersect(const CRgn &other) { *m_region &= *other.m_region; }
-void CRgn::Unite(const CRgn &other) { *m_region |= *other.m_region; }
 void CRgn::Subtract(const CRgn &other) { *m_region -= *other.m_region; }
 void CRgn::Offset(int dx, int dy) { m_region->translate(dx, dy); }
 

@@ -149,9 +149,7 @@ public:
     bool IsEmpty() const;
     CRect GetBox() const;
     std::vector<CRect> GetRects() const;
-    bool PtInRegion(POINT point) const;
     void Intersect(const CRgn &other);
-    void Unite(const CRgn &other);
     void Subtract(const CRgn &other);
     void Offset(int dx, int dy);
     QRegion &Get() const { return *m_region; }
@@ -172,7 +170,6 @@ public:
     CSize GetImageSize() const { return m_size; }
     BOOL Draw(CDC *dc, int index, POINT at, bool greyed = false) const;
     HICON ExtractIcon(int index) const;
-    BOOL DeleteImageList();
 
 private:
     CSize m_size;
