@@ -50,7 +50,7 @@ const Layer kLayers[] = {
 bool StartsWith(const std::string &text, const std::string &start) { return text.compare(0, start.size(), start) == 0; }
 
 bool MayIncludeQt(const std::string &file) {
-    for (const char *folder : {"platform/", "tests/platform/", "tests/driver/", "tests/monkey/", "bench/platform/"})
+    for (const char *folder : {"platform/", "tests/platform/", "tests/driver/", "bench/platform/"})
         if (StartsWith(file, folder))
             return true;
     return false;

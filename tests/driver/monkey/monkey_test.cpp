@@ -1,6 +1,6 @@
 // Longer runs, best with the sanitizers:  MONKEY_SEED=7 MONKEY_STEPS=10000 build/default/monkey_tests
 
-#include "tests/monkey/monkey.h"
+#include "tests/driver/monkey/monkey.h"
 
 #include <gtest/gtest.h>
 

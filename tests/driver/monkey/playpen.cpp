@@ -1,4 +1,4 @@
-#include "tests/monkey/playpen.h"
+#include "tests/driver/monkey/playpen.h"
 
 #include "platform/data/settings_store.h"
 #include "ui/framework/windows/shell_links.h"

@@ -1,4 +1,4 @@
-#include "tests/monkey/hands.h"
+#include "tests/driver/monkey/hands.h"
 
 #include "platform/window/desktop/desktop.h"
 #include "tests/driver/driver.h"

@@ -1,4 +1,4 @@
-#include "tests/monkey/monkey.h"
+#include "tests/driver/monkey/monkey.h"
 
 #include "app/app_command_line.h"
 #include "app/keldo_app.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "platform/window/core/wnd.h"
-#include "tests/monkey/dice.h"
-#include "tests/monkey/playpen.h"
+#include "tests/driver/monkey/dice.h"
+#include "tests/driver/monkey/playpen.h"
 
 #include <map>
 #include <string>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/messages.h"
-#include "tests/monkey/hands.h"
+#include "tests/driver/monkey/hands.h"
 
 #include <ctime>
 #include <map>
