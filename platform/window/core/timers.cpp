@@ -74,8 +74,10 @@ bool TakeDueTimer(MSG &message) {
     while (!timers.empty()) {
         const std::int64_t now = ReadClock();
         const auto next = std::ranges::min_element(timers, {}, &CWindowTimer::due);
-        if (next->due > now)
+        if (next->due > now) {
+            WakeWhenDue(); // the waker may have come a little early
             break;
+        }
         next->due = now + next->interval; // ticks that were missed do not pile up
         message = {next->window, WM_TIMER, next->id};
         WakeWhenDue();
