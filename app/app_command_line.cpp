@@ -1,7 +1,7 @@
 #include "app/app_command_line.h"
 
-#include "core/machine.h"
-#include "core/numbers.h"
+#include "core/program/machine.h"
+#include "core/texts/numbers.h"
 #include "ui/framework/drawing/shared_drawing.h"
 
 namespace {

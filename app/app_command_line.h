@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/printers.h"
+#include "platform/data/system/printers.h"
 #include "platform/window/desktop/command_line.h"
 
 // The program's own switches, written with "-" or "/".

@@ -8,7 +8,7 @@
 #include "formview/organise/organise_forms_dlg.h"
 #include "formview/paper/printer_paper_config_dlg.h"
 #include "formview/wizards/new_form.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "records/contact_title_list.h"
 #include "recordui/contact/contact_sheet.h"
 #include "text/styles/style_dialogs.h"

@@ -1,10 +1,10 @@
 #include "app/contact_links.h"
 
 #include "app/main_frame.h"
-#include "core/commands.h"
-#include "core/texts.h"
+#include "core/program/commands.h"
+#include "core/texts/texts.h"
 #include "persist/list_text.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "platform/window/desktop/desktop.h"
 #include "platform/window/frames/win_app.h"
 #include "records/contact_addresses.h"

@@ -1,6 +1,6 @@
 #include "app/database_commands.h"
 
-#include "core/commands.h"
+#include "core/program/commands.h"
 #include "recordui/database/database_properties_dlg.h"
 #include "recordui/database/inconsistency_checks.h"
 #include "recordui/list/record_list_view.h"

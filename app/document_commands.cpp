@@ -8,7 +8,7 @@
 #include "app/main_doc.h"
 #include "app/main_frame.h"
 #include "app/preferences/preference_commands.h"
-#include "core/commands.h"
+#include "core/program/commands.h"
 #include "db/engine_host.h"
 #include "platform/window/frames/win_app.h"
 #include "recordui/list/update_hint.h"

@@ -1,7 +1,7 @@
 #include "app/exchange_commands.h"
 
-#include "core/commands.h"
-#include "core/messages.h"
+#include "core/program/commands.h"
+#include "core/program/messages.h"
 #include "exchange/fieldnames/field_names_dlg.h"
 #include "exchange/importers/anim_all/import_anim_all_dlg.h"
 #include "exchange/importers/compuped/import_compuped_dlg.h"

@@ -1,9 +1,9 @@
 #include "app/fatal_error.h"
 
-#include "core/paths.h"
-#include "platform/data/crash_report.h"
-#include "platform/data/ids.h"
-#include "platform/data/system.h"
+#include "core/files/paths.h"
+#include "platform/data/resources/ids.h"
+#include "platform/data/system/crash_report.h"
+#include "platform/data/system/system.h"
 
 static constexpr const char *kShowSwitch = "-crashreport";
 

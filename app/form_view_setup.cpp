@@ -3,7 +3,7 @@
 #include "app/config_data/config_data.h"
 #include "app/main_doc.h"
 #include "app/main_frame.h"
-#include "core/commands.h"
+#include "core/program/commands.h"
 #include "formview/window/design_mode.h"
 #include "formview/window/form_view_host.h"
 #include "platform/window/frames/win_app.h"

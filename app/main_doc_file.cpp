@@ -3,14 +3,14 @@
 #include "app/main_doc.h"
 
 #include "app/backup/file_rotation.h"
-#include "core/errors.h"
-#include "core/files.h"
-#include "core/messages.h"
-#include "core/paths.h"
-#include "core/preferences.h"
+#include "core/files/files.h"
+#include "core/files/paths.h"
+#include "core/program/errors.h"
+#include "core/program/messages.h"
+#include "core/program/preferences.h"
 #include "db/document/progress_archive.h"
 #include "db/engine_host.h"
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/main_pane.h"
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "platform/window/frames/frame_wnd.h"
 #include "platform/window/frames/status_bar.h"
 #include "ui/controls/menus/icon_menu.h"

@@ -3,7 +3,7 @@
 #include "app/main_doc.h"
 #include "app/main_frame.h"
 #include "formview/pane/document_form_pane.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "platform/window/core/message_map.h"
 
 const CRuntimeClass CMainPane::kClass{"CMainPane", &CPaneWnd::kClass, CRuntimeClass::kNeverStored,

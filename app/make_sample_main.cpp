@@ -1,8 +1,8 @@
 // Writes the sample herd to a file, so that a first start has something to show.
 
 #include "app/main_doc.h"
-#include "core/registry_key.h"
-#include "platform/data/code_page.h"
+#include "core/program/registry_key.h"
+#include "platform/data/base/code_page.h"
 
 int main(int argc, char **argv) {
     if (argc != 2)

@@ -1,7 +1,7 @@
 #include "app/print_run.h"
 
 #include "app/main_doc.h"
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "formview/pane/doc_form_view_base.h"
 #include "formview/printing/print_form_dlg.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/printers.h"
+#include "platform/data/system/printers.h"
 
 // What the print dialog would print for that database, without any window of the program's own and without a change to
 // it or the settings. A printer with a name takes the place of the form's. TRUE when it has been printed.

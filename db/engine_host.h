@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modal_runner.h"
+#include "core/program/modal_runner.h"
 #include "db/document/record_history.h"
 
 #include <memory>
@@ -49,9 +49,9 @@ public:
     }
 };
 
-// All that engine and record kinds ask of the world around them, except questions and notices (core/messages.h). This
-// base answers as if there were no windows and the user had cancelled. The program sets one that opens windows, a test
-// one that follows a script.
+// All that engine and record kinds ask of the world around them, except questions and notices
+// (core/program/messages.h). This base answers as if there were no windows and the user had cancelled. The program sets
+// one that opens windows, a test one that follows a script.
 class CEngineHost {
 public:
     virtual ~CEngineHost() = default;

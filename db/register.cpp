@@ -1,6 +1,6 @@
 #include "db/register.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 
 CRegister::CRegister(CRegistersDocument &document, const CRecordSchema &schema)

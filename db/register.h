@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/token_store.h"
+#include "core/containers/token_store.h"
 #include "db/index/index_list.h"
 #include "db/layouts/layout_lists.h"
 #include "db/lists/form_list.h"

@@ -1,4 +1,4 @@
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/engine_host.h"
 #include "db/record/record_ref.h"
 #include "db/registers_document.h"

@@ -1,4 +1,4 @@
-#include "core/errors.h"
+#include "core/program/errors.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
 

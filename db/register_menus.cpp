@@ -1,4 +1,4 @@
-#include "core/commands.h"
+#include "core/program/commands.h"
 #include "db/engine_host.h"
 #include "db/view_redraw_lock.h"
 

@@ -9,9 +9,9 @@
 //   <@Name>           where no record is given: of the prototype
 //   \<                a plain <
 
-#include "core/compare.h"
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/compare.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 #include "db/text/template_functions.h"
 #include "fields/base/field_value_ptr.h"

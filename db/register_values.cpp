@@ -1,5 +1,5 @@
-#include "core/messages.h"
-#include "core/numbers.h"
+#include "core/program/messages.h"
+#include "core/texts/numbers.h"
 #include "db/record/packed_record.h"
 #include "db/registers_document.h"
 #include "fields/base/field_value_ptr.h"

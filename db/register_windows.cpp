@@ -1,10 +1,10 @@
-#include "core/messages.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/texts/texts.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
 #include "db/transaction.h"
 #include "db/view_redraw_lock.h"
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 
 BOOL CRegister::AddRecord(const CAddOptions &options, CLock &lock, int *recordNo) {
     if (recordNo)

@@ -1,14 +1,14 @@
 #include "db/registers_document.h"
 
-#include "core/errors.h"
-#include "core/messages.h"
-#include "core/texts.h"
+#include "core/program/errors.h"
+#include "core/program/messages.h"
+#include "core/texts/texts.h"
 #include "db/document/database_repair.h"
 #include "db/engine_host.h"
 #include "db/printing/printer_paper_config_list.h"
 #include "db/text/global_codes.h"
 #include "db/view_redraw_lock.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 
 #include <algorithm>
 #include <ctime>

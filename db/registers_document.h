@@ -5,7 +5,7 @@
 #include "db/register.h"
 #include "db/storage/paging_file.h"
 #include "db/text/text_style_list.h"
-#include "platform/data/document.h"
+#include "platform/data/objects/document.h"
 
 // A database: one register for each kind of record, and the lists that they share. It lives as long as the program;
 // New and Open fill it.

@@ -1,7 +1,7 @@
 #include "db/transaction.h"
 
 #include "db/registers_document.h"
-#include "platform/data/exceptions.h"
+#include "platform/data/base/exceptions.h"
 
 #include <utility>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 
 // Long work looks after its window about twenty times a second, not after each of its steps.
 class CRefreshTimer {

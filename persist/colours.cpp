@@ -1,8 +1,8 @@
 #include "persist/colours.h"
 
-#include "core/numbers.h"
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/terms/terms.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "persist/list_text.h"
 
 static constexpr CNamedColour kColours[] = {

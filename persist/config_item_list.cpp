@@ -1,8 +1,8 @@
 #include "persist/config_item_list.h"
 
-#include "core/compare.h"
+#include "core/texts/compare.h"
 #include "persist/packed_text.h"
-#include "platform/data/document.h"
+#include "platform/data/objects/document.h"
 
 CConfigItemWindows g_configItemWindows;
 

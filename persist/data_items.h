@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/byte_buffer.h"
+#include "core/containers/byte_buffer.h"
 #include "persist/persistent_object.h"
 
 // A tree of named values: groups, and items with bytes and two numbers.

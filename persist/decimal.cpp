@@ -1,7 +1,7 @@
 #include "persist/decimal.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 
 #include <cstdint>
 #include <span>

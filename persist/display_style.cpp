@@ -1,8 +1,8 @@
 #include "persist/display_style.h"
 
-#include "core/numbers.h"
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/terms/terms.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "persist/list_text.h"
 
 #include <bit>

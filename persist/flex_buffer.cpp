@@ -1,6 +1,6 @@
 #include "persist/flex_buffer.h"
 
-#include "core/errors.h"
+#include "core/program/errors.h"
 
 #include <algorithm>
 #include <cstring>

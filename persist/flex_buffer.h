@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/archive.h"
+#include "platform/data/files/archive.h"
 
 // The bytes of packed records. Grows by itself, at most 64 KB a step.
 //

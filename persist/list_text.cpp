@@ -1,8 +1,8 @@
 #include "persist/list_text.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
-#include "platform/data/code_page.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
+#include "platform/data/base/code_page.h"
 
 #include <charconv>
 

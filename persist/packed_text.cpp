@@ -1,6 +1,6 @@
 #include "persist/packed_text.h"
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 
 #include <zlib.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/errors.h"
-#include "platform/data/command.h"
+#include "core/program/errors.h"
+#include "platform/data/objects/command.h"
 
 #include <memory>
 #include <vector>

@@ -1,8 +1,8 @@
 #include "persist/profile.h"
 
-#include "core/numbers.h"
-#include "core/registry_key.h"
-#include "core/texts.h"
+#include "core/program/registry_key.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "persist/list_text.h"
 
 namespace {

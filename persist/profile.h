@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/string_maps.h"
+#include "core/containers/string_maps.h"
 
 // Values of a section below the program's key. Reading never fails: what is missing or damaged gives the default.
 // Writing answers FALSE when the store refuses.

@@ -1,7 +1,7 @@
 #include "persist/recent_list.h"
 
-#include "core/numbers.h"
-#include "core/paths.h"
+#include "core/files/paths.h"
+#include "core/texts/numbers.h"
 #include "persist/list_text.h"
 
 #include <algorithm>

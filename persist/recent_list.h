@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/registry_key.h"
-#include "platform/data/archive.h"
+#include "core/program/registry_key.h"
+#include "platform/data/files/archive.h"
 
 // The texts or files used last, newest first.
 //

@@ -1,7 +1,7 @@
 #include "persist/settings.h"
 
-#include "core/messages.h"
-#include "platform/data/settings_store.h"
+#include "core/program/messages.h"
+#include "platform/data/system/settings_store.h"
 
 BOOL g_bSettingsChanged = FALSE;
 

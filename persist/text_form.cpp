@@ -1,6 +1,6 @@
 #include "persist/text_form.h"
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "persist/list_text.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "pictures/cached_picture.h"
 
-#include "core/machine.h"
-#include "core/paths.h"
+#include "core/files/paths.h"
+#include "core/program/machine.h"
 #include "pictures/picture.h"
 
 #include <cmath>

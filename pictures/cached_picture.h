@@ -1,7 +1,7 @@
 #pragma once
 
 #include "pictures/picture_options.h"
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 class CPicture;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/byte_reader.h"
+#include "platform/data/files/byte_reader.h"
 
 // A placeable metafile in light greys. Written by tools/drawings.
 CBytes GetDefaultPictureBytes();

@@ -1,10 +1,10 @@
 #include "pictures/picture.h"
 
-#include "core/byte_buffer.h"
-#include "core/files.h"
-#include "core/paths.h"
-#include "core/preferences.h"
-#include "core/texts.h"
+#include "core/containers/byte_buffer.h"
+#include "core/files/files.h"
+#include "core/files/paths.h"
+#include "core/program/preferences.h"
+#include "core/texts/texts.h"
 #include "ui/framework/drawing/item_face.h"
 #include "ui/framework/drawing/scaling.h"
 

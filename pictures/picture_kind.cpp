@@ -1,7 +1,7 @@
 #include "pictures/picture_kind.h"
 
-#include "core/byte_buffer.h"
-#include "core/files.h"
+#include "core/containers/byte_buffer.h"
+#include "core/files/files.h"
 #include "platform/window/pictures/artwork.h"
 
 BOOL CPictureKind::Draw(CDC *dc, const RECT &rect, const RECT &clip, POINT offset) const {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "pictures/picture_options.h"
-#include "platform/data/byte_reader.h"
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
+#include "platform/data/files/byte_reader.h"
 
 #include <memory>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/geometry.h"
+#include "platform/data/base/geometry.h"
 
 // What every load of a picture takes besides the name:
 //

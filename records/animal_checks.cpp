@@ -1,5 +1,5 @@
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/terms/terms.h"
+#include "core/texts/texts.h"
 #include "db/engine_host.h"
 #include "db/register.h"
 #include "fields/boolean/boolean_field_value.h"

@@ -1,8 +1,8 @@
 #include "records/animal_transient_state.h"
 
-#include "core/compare.h"
-#include "core/errors.h"
-#include "core/texts.h"
+#include "core/program/errors.h"
+#include "core/texts/compare.h"
+#include "core/texts/texts.h"
 #include "db/engine_host.h"
 #include "db/register.h"
 #include "fields/base/stored_block.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "db/storage/transient_state.h"
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 #include "records/ancestry.h"
 
 // What needs all dogs at once: their parents, what follows from them, and the words that are in use.

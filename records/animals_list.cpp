@@ -1,13 +1,13 @@
 #include "records/animals_list.h"
 
-#include "core/compare.h"
-#include "core/preferences.h"
-#include "core/sorting.h"
-#include "core/texts.h"
+#include "core/containers/sorting.h"
+#include "core/program/preferences.h"
+#include "core/texts/compare.h"
+#include "core/texts/texts.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
 #include "db/text/plain_text.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "records/animal_record.h"
 
 #include <algorithm>

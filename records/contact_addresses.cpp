@@ -1,8 +1,8 @@
 #include "records/contact_addresses.h"
 
-#include "core/messages.h"
-#include "core/texts.h"
-#include "platform/data/code_page.h"
+#include "core/program/messages.h"
+#include "core/texts/texts.h"
+#include "platform/data/base/code_page.h"
 
 CString PrepareMailAddress(CString address) {
     address.Trim();

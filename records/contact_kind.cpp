@@ -1,5 +1,5 @@
-#include "core/commands.h"
-#include "core/terms.h"
+#include "core/program/commands.h"
+#include "core/terms/terms.h"
 #include "records/common_fields.h"
 #include "records/contact_record.h"
 #include "records/exchange/standard_layouts.h"

@@ -1,7 +1,7 @@
 #include "records/contact_title_list.h"
 
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/terms/terms.h"
+#include "core/texts/texts.h"
 #include "persist/list_text.h"
 
 static constexpr int kBuckets = 103;

@@ -1,8 +1,8 @@
 #include "records/contact_transient_state.h"
 
-#include "core/compare.h"
-#include "core/messages.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/texts/compare.h"
+#include "core/texts/texts.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
 #include "db/transaction.h"

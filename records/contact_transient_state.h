@@ -1,7 +1,7 @@
 #pragma once
 
 #include "db/storage/transient_state.h"
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 
 #include <string>
 #include <unordered_map>

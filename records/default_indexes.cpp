@@ -1,7 +1,7 @@
 #include "records/default_indexes.h"
 
-#include "core/compare.h"
-#include "core/terms.h"
+#include "core/terms/terms.h"
+#include "core/texts/compare.h"
 #include "db/index/index_builder.h"
 #include "db/register.h"
 #include "fields/boolean/boolean_search.h"

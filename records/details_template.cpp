@@ -1,8 +1,8 @@
 #include "records/details_template.h"
 
-#include "core/numbers.h"
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/terms/terms.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "records/animal_record.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 
 // Composes the text of a form that lists the fields of a record: a bold label, a tab and the value on each line. A line
 // whose value is empty is left out when the form is printed.

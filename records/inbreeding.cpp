@@ -1,9 +1,9 @@
 #include "records/inbreeding.h"
 
-#include "core/numbers.h"
-#include "core/preferences.h"
+#include "core/program/preferences.h"
+#include "core/texts/numbers.h"
 #include "db/register.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "records/animal_transient_state.h"
 
 #include <algorithm>

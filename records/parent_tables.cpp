@@ -1,6 +1,6 @@
 #include "records/parent_tables.h"
 
-#include "core/errors.h"
+#include "core/program/errors.h"
 #include "db/storage/entry_no_array.h"
 
 #include <algorithm>

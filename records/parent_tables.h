@@ -1,7 +1,7 @@
 #pragma once
 
 #include "db/record_numbers.h"
-#include "platform/data/archive.h"
+#include "platform/data/files/archive.h"
 
 // Father and mother of every dog by record number, so that questions of ancestry read no record.
 //

@@ -1,7 +1,7 @@
 #include "records/sample_records.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "records/contact_record.h"
 #include "records/index_names.h"

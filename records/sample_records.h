@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 
 #include <span>
 

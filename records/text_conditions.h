@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/compare.h"
+#include "core/texts/compare.h"
 #include "db/lists/entry_match_data.h"
 
 // A field of the record itself, or of the one that a link leads to, has this text, whatever its case. An empty text

@@ -1,9 +1,9 @@
 #include "app/backup/backup_dialogs.h"
 
-#include "core/files.h"
-#include "core/messages.h"
-#include "core/paths.h"
-#include "core/preferences.h"
+#include "core/files/files.h"
+#include "core/files/paths.h"
+#include "core/program/messages.h"
+#include "core/program/preferences.h"
 #include "persist/settings.h"
 #include "platform/window/core/message_map.h"
 #include "ui/framework/dialogs/dialog_exchange.h"

@@ -1,12 +1,12 @@
 #include "app/backup/backup_job.h"
 
 #include "app/backup/file_rotation.h"
-#include "core/files.h"
-#include "core/messages.h"
-#include "core/paths.h"
-#include "platform/data/code_page.h"
-#include "platform/data/file.h"
-#include "platform/data/scopes.h"
+#include "core/files/files.h"
+#include "core/files/paths.h"
+#include "core/program/messages.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/base/scopes.h"
+#include "platform/data/files/file.h"
 #include "ui/framework/messages/progress_wnd.h"
 
 #include <algorithm>

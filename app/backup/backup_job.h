@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/data/collections.h"
-#include "platform/data/object.h"
+#include "platform/data/base/collections.h"
+#include "platform/data/objects/object.h"
 
 #include <cstdint>
 

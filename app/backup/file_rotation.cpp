@@ -1,9 +1,9 @@
 #include "app/backup/file_rotation.h"
 
-#include "core/files.h"
-#include "core/messages.h"
-#include "platform/data/code_page.h"
-#include "platform/data/file.h"
+#include "core/files/files.h"
+#include "core/program/messages.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/files/file.h"
 
 #include <algorithm>
 #include <filesystem>

@@ -1,9 +1,9 @@
 #include "app/config_data/config_data.h"
 
-#include "core/commands.h"
-#include "core/messages.h"
+#include "core/program/commands.h"
+#include "core/program/messages.h"
 #include "db/engine_host.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "records/kennel_document.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "app/config_data/config_data.h"
 #include "app/main_doc.h"
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/engine_host.h"
 #include "platform/window/core/message_map.h"
 #include "ui/controls/choices/choice_dlg.h"

@@ -1,6 +1,6 @@
 #include "app/help/tip_of_the_day_dlg.h"
 
-#include "core/string_maps.h"
+#include "core/containers/string_maps.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/picture_source.h"

@@ -1,8 +1,8 @@
 #include "app/help/tips.h"
 
-#include "core/terms.h"
-#include "core/texts.h"
-#include "platform/data/resources.h"
+#include "core/terms/terms.h"
+#include "core/texts/texts.h"
+#include "platform/data/resources/resources.h"
 
 #include <cstdlib>
 

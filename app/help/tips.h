@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/resource_stream.h"
+#include "core/files/resource_stream.h"
 
 #include <string_view>
 

@@ -2,7 +2,7 @@
 
 #include "app/preferences/preferences_sheet.h"
 #include "app/preferences/terminology_dlg.h"
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "platform/window/core/message_loop.h"
 #include "recordui/list/update_hint.h"
 

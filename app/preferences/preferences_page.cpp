@@ -1,8 +1,8 @@
 #include "app/preferences/preferences_page.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "fields/plain/regional_defaults.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "ui/framework/dialogs/decimal_exchange.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
 #include "ui/framework/dialogs/text_limits.h"

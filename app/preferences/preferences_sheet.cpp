@@ -1,7 +1,7 @@
 #include "app/preferences/preferences_sheet.h"
 
-#include "core/messages.h"
-#include "core/paths.h"
+#include "core/files/paths.h"
+#include "core/program/messages.h"
 #include "fields/entry/format_combos.h"
 #include "fields/plain/currency_text.h"
 #include "fields/plain/date_formats.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "platform/window/controls/list_box.h"
 #include "ui/framework/dialogs/my_dialog.h"
 

@@ -1,6 +1,6 @@
 #include "app/splash/logo_message_wnd.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "pictures/picture.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"

@@ -10,7 +10,7 @@
 #include "bench/ratio.h"
 #include "db/document/progress_archive.h"
 #include "formview/pane/document_form_pane.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 
 #include <spawn.h>
 #include <sys/wait.h>

@@ -5,7 +5,7 @@
 #include "app/backup/backup_job.h"
 #include "bench/app/program.h"
 #include "bench/ratio.h"
-#include "core/files.h"
+#include "core/files/files.h"
 #include "db/document/progress_archive.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "bench/app/program.h"
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 
 // A modal window that is shown, used by a function and cancelled.
 template <class Dialog> class TDriven : public Dialog {

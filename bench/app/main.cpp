@@ -4,7 +4,7 @@
 #include "bench/app/program.h"
 #include "bench/platform/toolkit/start.h"
 #include "bench/ratio.h"
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "tests/app/quiet_start.h"
 
 #include <cstdlib>

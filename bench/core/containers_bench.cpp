@@ -1,9 +1,9 @@
 #include "bench/core/dog_names.h"
 #include "bench/ratio.h"
-#include "core/compare.h"
-#include "core/sorting.h"
-#include "core/token_store.h"
-#include "core/vectors.h"
+#include "core/containers/sorting.h"
+#include "core/containers/token_store.h"
+#include "core/containers/vectors.h"
+#include "core/texts/compare.h"
 
 #include <algorithm>
 #include <numeric>

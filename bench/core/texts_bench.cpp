@@ -1,6 +1,6 @@
 #include "bench/ratio.h"
-#include "core/compare.h"
-#include "core/terms.h"
+#include "core/terms/terms.h"
+#include "core/texts/compare.h"
 
 #include <random>
 #include <strings.h>

@@ -2,7 +2,7 @@
 
 #include "bench/db/herd.h"
 #include "bench/ratio.h"
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/document/database_repair.h"
 #include "db/document/progress_archive.h"
 #include "db/engine_host.h"

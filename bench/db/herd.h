@@ -1,8 +1,8 @@
 #pragma once
 
 #include "bench/core/dog_names.h"
-#include "core/terms.h"
-#include "platform/data/settings_store.h"
+#include "core/terms/terms.h"
+#include "platform/data/system/settings_store.h"
 #include "records/kennel_document.h"
 #include "records/record_kinds.h"
 

@@ -1,6 +1,6 @@
 #include "bench/db/sqlite.h"
 #include "bench/platform/toolkit/start.h"
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/engine_host.h"
 #include "db/layouts/export_layout.h"
 #include "db/transaction.h"

@@ -9,7 +9,7 @@
 #include "bench/db/herd.h"
 #include "bench/platform/toolkit/start.h"
 #include "bench/ratio.h"
-#include "core/files.h"
+#include "core/files/files.h"
 #include "formview/printing/export_bitmap_dlg.h"
 #include "formview/window/doc_form_wnd.h"
 #include "pedigree/pedigree_forms.h"

@@ -6,7 +6,7 @@
 #include "bench/platform/toolkit/start.h"
 #include "bench/platform/toolkit/text_yardstick.h"
 #include "bench/ratio.h"
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "db/text/plain_text.h"
 #include "db/text/text_style_list.h"
 #include "platform/window/printing/printer_dc.h"

@@ -1,6 +1,6 @@
 #include "db/document/database_repair.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/engine_host.h"
 #include "db/view_redraw_lock.h"
 

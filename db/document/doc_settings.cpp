@@ -1,7 +1,7 @@
 #include "db/document/doc_settings.h"
 
-#include "core/numbers.h"
-#include "core/paths.h"
+#include "core/files/paths.h"
+#include "core/texts/numbers.h"
 #include "db/record_numbers.h"
 #include "persist/list_text.h"
 

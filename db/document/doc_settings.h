@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/registry_key.h"
-#include "core/string_maps.h"
+#include "core/containers/string_maps.h"
+#include "core/program/registry_key.h"
 #include "persist/recent_list.h"
 
 #include <array>

@@ -1,9 +1,9 @@
 #include "db/document/progress_archive.h"
 
-#include "core/errors.h"
+#include "core/program/errors.h"
 #include "db/engine_host.h"
-#include "platform/data/document.h"
-#include "platform/data/ids.h"
+#include "platform/data/objects/document.h"
+#include "platform/data/resources/ids.h"
 
 static constexpr int kBufferSize = 0x10000;
 

@@ -1,7 +1,7 @@
 #include "db/document/record_history.h"
 
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/terms/terms.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 #include "fields/base/stored_block.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "db/record_numbers.h"
-#include "platform/data/archive.h"
+#include "platform/data/files/archive.h"
 
 class CRegistersDocument;
 

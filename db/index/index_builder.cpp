@@ -1,7 +1,7 @@
 #include "db/index/index_builder.h"
 
-#include "core/files.h"
-#include "core/messages.h"
+#include "core/files/files.h"
+#include "core/program/messages.h"
 #include "db/engine_host.h"
 #include "db/register.h"
 #include "fields/base/sort_key_context.h"

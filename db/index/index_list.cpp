@@ -1,6 +1,6 @@
 #include "db/index/index_list.h"
 
-#include "core/errors.h"
+#include "core/program/errors.h"
 #include "db/index/index_builder.h"
 #include "db/registers_document.h"
 

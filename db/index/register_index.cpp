@@ -1,9 +1,9 @@
 #include "db/index/register_index.h"
 
-#include "core/errors.h"
-#include "core/messages.h"
-#include "core/terms.h"
-#include "core/vectors.h"
+#include "core/containers/vectors.h"
+#include "core/program/errors.h"
+#include "core/program/messages.h"
+#include "core/terms/terms.h"
 #include "db/engine_host.h"
 #include "db/index/index_builder.h"
 #include "db/view_redraw_lock.h"

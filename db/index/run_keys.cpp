@@ -1,6 +1,6 @@
 #include "db/index/run_keys.h"
 
-#include "core/item_bytes.h"
+#include "core/containers/item_bytes.h"
 #include "db/record/record.h"
 #include "db/storage/entry_no_array.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/compare.h"
+#include "core/texts/compare.h"
 
 #include <algorithm>
 #include <array>

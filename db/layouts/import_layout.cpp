@@ -1,6 +1,6 @@
 #include "db/layouts/import_layout.h"
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "persist/text_form.h"
 
 CString CImportColumn::ToText() const {

@@ -1,6 +1,6 @@
 #include "db/layouts/layout_lists.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "db/layouts/export_layout.h"
 #include "db/layouts/import_layout.h"
 #include "db/registers_document.h"

@@ -1,7 +1,7 @@
 #include "db/lists/custom_column.h"
 
-#include "core/errors.h"
-#include "core/vectors.h"
+#include "core/containers/vectors.h"
+#include "core/program/errors.h"
 #include "db/register.h"
 
 static constexpr WORD kMark = 0xFD17;

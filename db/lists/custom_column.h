@@ -1,7 +1,7 @@
 #pragma once
 
 #include "persist/persistent_object.h"
-#include "platform/data/archive.h"
+#include "platform/data/files/archive.h"
 
 #include <span>
 

@@ -1,8 +1,8 @@
 #include "db/lists/entry_compare_data.h"
 
-#include "core/errors.h"
+#include "core/program/errors.h"
 
-#include "platform/data/archive.h"
+#include "platform/data/files/archive.h"
 #include <utility>
 
 static constexpr WORD kMark = 0xFD11;

@@ -1,7 +1,7 @@
 #include "db/lists/entry_match_data.h"
 
-#include "core/errors.h"
-#include "platform/data/archive.h"
+#include "core/program/errors.h"
+#include "platform/data/files/archive.h"
 
 static constexpr WORD kMark = 0xFD12;
 static constexpr WORD kVersion = 0;

@@ -2,7 +2,7 @@
 
 #include "db/register.h"
 #include "db/registers_document.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 
 static constexpr int kFormBuckets = 103, kTemplateBuckets = 10007;
 static const CRuntimeClass *g_itemClass = &CConfigItem::kClass;

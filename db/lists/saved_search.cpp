@@ -1,7 +1,7 @@
 #include "db/lists/saved_search.h"
 
-#include "core/errors.h"
-#include "core/terms.h"
+#include "core/program/errors.h"
+#include "core/terms/terms.h"
 #include "db/register.h"
 
 static constexpr WORD kVersion = 1;

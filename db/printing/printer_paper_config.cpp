@@ -1,6 +1,6 @@
 #include "db/printing/printer_paper_config.h"
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "persist/list_text.h"
 
 #include <memory>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "core/string_maps.h"
+#include "core/containers/string_maps.h"
 #include "persist/config_item.h"
 #include "persist/decimal.h"
-#include "platform/data/printers.h"
+#include "platform/data/system/printers.h"
 
 // A length at each edge of a sheet, in inches.
 struct CPaperEdges {

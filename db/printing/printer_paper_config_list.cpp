@@ -1,8 +1,8 @@
 #include "db/printing/printer_paper_config_list.h"
 
-#include "core/messages.h"
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/terms/terms.h"
+#include "core/texts/texts.h"
 #include "db/engine_host.h"
 
 static constexpr int kBuckets = 103;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "db/record_numbers.h"
-#include "platform/data/types.h"
+#include "platform/data/base/types.h"
 
 #include <cstdint>
 #include <initializer_list>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/commands.h"
-#include "core/terms.h"
+#include "core/program/commands.h"
+#include "core/terms/terms.h"
 #include "db/record/back_refs.h"
 #include "db/schema/record_schema.h"
 #include "fields/base/field_value.h"

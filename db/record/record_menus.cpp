@@ -1,5 +1,5 @@
-#include "core/commands.h"
-#include "core/texts.h"
+#include "core/program/commands.h"
+#include "core/texts/texts.h"
 #include "db/engine_host.h"
 #include "db/register.h"
 #include "fields/base/field_value_ptr.h"

@@ -1,7 +1,7 @@
 #include "db/record/xml_exchange.h"
 
-#include "core/texts.h"
-#include "core/xml_text.h"
+#include "core/texts/texts.h"
+#include "core/texts/xml_text.h"
 
 #include <cstdarg>
 

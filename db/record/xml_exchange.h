@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/postal_address.h"
+#include "core/texts/postal_address.h"
 
 #include <span>
 

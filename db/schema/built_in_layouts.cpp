@@ -1,6 +1,6 @@
 #include "db/schema/built_in_layouts.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 
 static void Add(std::vector<CBuiltInLayout> &layouts, CBuiltInLayout layout) {
     std::erase_if(layouts, [&](const CBuiltInLayout &old) { return old.name == layout.name; });

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 
 // What the two states of a field are called, FALSE first, and what an import takes for them. A third entry stands for
 // no value.

@@ -1,10 +1,10 @@
 #include "db/schema/composite_fields.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "db/schema/field_catalogue.h"
 #include "fields/boolean/boolean_field_value.h"
 #include "fields/text/composite_field_value.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "db/schema/field_catalogue.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 
 #include <iterator>
 

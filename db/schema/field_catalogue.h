@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 // Every field that a record of any kind can have. The numbers stand in files: sort orders, conditions, columns and
 // packed records name fields by them.

@@ -1,4 +1,4 @@
-#include "core/compare.h"
+#include "core/texts/compare.h"
 #include "db/register.h"
 #include "fields/base/field_value_ptr.h"
 

@@ -1,9 +1,9 @@
 #include "db/schema/form_catalogue.h"
 
-#include "core/machine.h"
-#include "core/numbers.h"
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/program/machine.h"
+#include "core/terms/terms.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "db/lists/form_list.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "db/schema/record_schema.h"
 
-#include "core/numbers.h"
-#include "core/terms.h"
+#include "core/terms/terms.h"
+#include "core/texts/numbers.h"
 #include "db/schema/composite_fields.h"
 #include "fields/boolean/boolean_field_value.h"
 #include "fields/date/date_field_value.h"

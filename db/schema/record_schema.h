@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/string_maps.h"
-#include "core/vectors.h"
+#include "core/containers/string_maps.h"
+#include "core/containers/vectors.h"
 #include "db/schema/built_in_layouts.h"
 #include "db/schema/field_declaration.h"
 #include "db/schema/form_catalogue.h"

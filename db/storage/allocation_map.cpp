@@ -1,6 +1,6 @@
 #include "db/storage/allocation_map.h"
 
-#include "core/errors.h"
+#include "core/program/errors.h"
 
 #include <bit>
 

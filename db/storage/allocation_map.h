@@ -1,7 +1,7 @@
 #pragma once
 
 #include "db/record_numbers.h"
-#include "platform/data/archive.h"
+#include "platform/data/files/archive.h"
 
 // Which record numbers are used. New ones are looked for from the place where the last one was given out or freed.
 //

@@ -1,6 +1,6 @@
 #include "db/storage/cluster.h"
 
-#include "core/errors.h"
+#include "core/program/errors.h"
 #include "db/record/packed_record.h"
 #include "db/register.h"
 

@@ -1,6 +1,6 @@
 #include "db/storage/entry_no_array.h"
 
-#include "core/errors.h"
+#include "core/program/errors.h"
 #include "db/record_numbers.h"
 
 void SerializeEntryNoArray(CArchive &archive, CSignedDWordVector &numbers, int highest) {

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "core/vectors.h"
+#include "core/containers/vectors.h"
 
 #include <algorithm>
 #include <span>
 
 // Reading refuses numbers below 0 or above the highest.
 //
-//   WORD FD09 | WORD 0 | item vector of the numbers (core/vectors.h)
+//   WORD FD09 | WORD 0 | item vector of the numbers (core/containers/vectors.h)
 void SerializeEntryNoArray(CArchive &archive, CSignedDWordVector &numbers, int highest);
 
 // Record numbers in an order of their owner, stored as above. They lie in pages, so that a change costs among a million

@@ -1,6 +1,6 @@
 #include "db/storage/paging_file.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/record/packed_record.h"
 #include "db/register.h"
 #include "persist/flex_buffer.h"

@@ -1,9 +1,9 @@
 #include "db/storage/record_store.h"
 
-#include "core/errors.h"
-#include "core/machine.h"
-#include "core/messages.h"
-#include "core/preferences.h"
+#include "core/program/errors.h"
+#include "core/program/machine.h"
+#include "core/program/messages.h"
+#include "core/program/preferences.h"
 #include "db/register.h"
 
 static constexpr int kSlots = CCluster::kSlots;

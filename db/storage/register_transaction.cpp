@@ -1,6 +1,6 @@
 #include "db/storage/register_transaction.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "db/registers_document.h"
 #include "db/view_redraw_lock.h"
 

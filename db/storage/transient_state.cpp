@@ -1,6 +1,6 @@
 #include "db/storage/transient_state.h"
 
-#include "core/errors.h"
+#include "core/program/errors.h"
 #include "db/engine_host.h"
 #include "db/register.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "db/record/packed_record.h"
-#include "platform/data/archive.h"
+#include "platform/data/files/archive.h"
 
 class CEntryNoSet;
 class CProgress;

@@ -1,11 +1,11 @@
 #include "db/text/global_codes.h"
 
-#include "core/numbers.h"
-#include "core/preferences.h"
-#include "core/user_name.h"
+#include "core/program/preferences.h"
+#include "core/program/user_name.h"
+#include "core/texts/numbers.h"
 #include "fields/base/field_value.h"
 #include "fields/date/date_field_value.h"
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 
 namespace {
 

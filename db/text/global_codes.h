@@ -1,7 +1,7 @@
 #pragma once
 
 #include "fields/plain/date.h"
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 
 // What "<$PrintDate>" prints; empty but for the time of a print run.
 inline CDate CurrentPrintingDate;

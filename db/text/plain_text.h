@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 // Between markup text (text/markup/markup_reader.h has the tags) and what a person reads.
 

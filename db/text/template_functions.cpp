@@ -17,11 +17,11 @@
 
 #include "db/text/template_functions.h"
 
-#include "core/numbers.h"
-#include "core/preferences.h"
-#include "core/texts.h"
+#include "core/program/preferences.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "fields/plain/money.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 // The second stage of a field template: the functions between square brackets, after the fields have been put in.
 // "[e,{b+}Sex:{b-} ,M]" is "{b+}Sex:{b-} M"; without the "M" it is nothing. template_functions.cpp lists them all.

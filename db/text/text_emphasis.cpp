@@ -1,7 +1,7 @@
 #include "db/text/text_emphasis.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "persist/colours.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 // How a piece of text is set apart.
 struct CTextEmphasis {

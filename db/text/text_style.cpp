@@ -1,7 +1,7 @@
 #include "db/text/text_style.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 
 const CRuntimeClass CTextStyle::kClass{"CTextStyle", &CConfigItem::kClass, CRuntimeClass::kNeverStored,
                                        &CreateObjectOf<CTextStyle>};

@@ -1,7 +1,7 @@
 #include "db/text/text_style_list.h"
 
-#include "core/numbers.h"
-#include "core/terms.h"
+#include "core/terms/terms.h"
+#include "core/texts/numbers.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "exchange/export/export_file.h"
 
-#include "core/messages.h"
-#include "core/paths.h"
-#include "platform/data/code_page.h"
+#include "core/files/paths.h"
+#include "core/program/messages.h"
+#include "platform/data/base/code_page.h"
 
 #include <cstdio>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/files.h"
+#include "core/files/files.h"
 
 // A text file that an export writes, its lines ended by CR LF. Whatever answers FALSE has told the user why.
 class CExportFile {

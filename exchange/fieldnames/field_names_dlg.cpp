@@ -1,7 +1,7 @@
 #include "exchange/fieldnames/field_names_dlg.h"
 
-#include "core/messages.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/string_maps.h"
+#include "core/containers/string_maps.h"
 #include "ui/controls/grids/editable_grid.h"
 #include "ui/framework/dialogs/my_dialog.h"
 

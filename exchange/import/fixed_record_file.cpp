@@ -1,7 +1,7 @@
 #include "exchange/import/fixed_record_file.h"
 
-#include "core/messages.h"
-#include "core/paths.h"
+#include "core/files/paths.h"
+#include "core/program/messages.h"
 
 #include <algorithm>
 #include <climits>

@@ -1,7 +1,7 @@
 #include "exchange/import/import_reader.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "exchange/import/fields/import_field.h"
 #include "fields/boolean/boolean_field_value.h"

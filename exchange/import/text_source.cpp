@@ -1,8 +1,8 @@
 #include "exchange/import/text_source.h"
 
-#include "core/messages.h"
-#include "core/utf8.h"
-#include "platform/data/code_page.h"
+#include "core/program/messages.h"
+#include "core/texts/utf8.h"
+#include "platform/data/base/code_page.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "exchange/importers/target_field_choices.h"
 
-#include "core/messages.h"
-#include "core/numbers.h"
+#include "core/program/messages.h"
+#include "core/texts/numbers.h"
 #include "db/register.h"
 #include "exchange/importers/letter_targets.h"
 #include "fields/entry/field_choice.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/vectors.h"
+#include "core/containers/vectors.h"
 #include "db/schema/field_declaration.h"
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 class CDataExchange;
 class CRegister;

@@ -5,7 +5,7 @@
 #include "exchange/text/export/text_export.h"
 #include "exchange/text/import/import_layout_dlg.h"
 #include "exchange/text/import/import_text_reader.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "ui/controls/config_items/organise_dlg.h"
 
 template <class Layout, class Dialog>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/data/string.h"
-#include "platform/data/types.h"
+#include "platform/data/base/string.h"
+#include "platform/data/base/types.h"
 
 #include <memory>
 

@@ -1,8 +1,8 @@
 #include "exchange/xml/xml_export.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
-#include "core/xml_text.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
+#include "core/texts/xml_text.h"
 #include "db/engine_host.h"
 #include "db/record/record_ref.h"
 #include "db/registers_document.h"

@@ -1,15 +1,15 @@
 #include "exchange/xml/xml_format.h"
 
-#include "core/numbers.h"
-#include "core/preferences.h"
-#include "core/texts.h"
+#include "core/program/preferences.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "fields/boolean/boolean_field_value.h"
 #include "fields/date/date_field_value.h"
 #include "fields/money/currency_field_value.h"
 #include "fields/number/int_field_value.h"
 #include "fields/text/text_field_value.h"
-#include "platform/data/checked_cast.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/checked_cast.h"
+#include "platform/data/base/code_page.h"
 
 #include <optional>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 #include <memory>
 

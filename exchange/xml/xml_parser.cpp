@@ -1,10 +1,10 @@
 #include "exchange/xml/xml_parser.h"
 
-#include "core/compare.h"
-#include "core/messages.h"
-#include "core/numbers.h"
-#include "core/xml_text.h"
-#include "platform/data/code_page.h"
+#include "core/program/messages.h"
+#include "core/texts/compare.h"
+#include "core/texts/numbers.h"
+#include "core/texts/xml_text.h"
+#include "platform/data/base/code_page.h"
 
 #include <algorithm>
 #include <cstring>

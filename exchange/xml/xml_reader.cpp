@@ -1,8 +1,8 @@
 #include "exchange/xml/xml_reader.h"
 
-#include "core/compare.h"
-#include "core/texts.h"
-#include "core/xml_text.h"
+#include "core/texts/compare.h"
+#include "core/texts/texts.h"
+#include "core/texts/xml_text.h"
 #include "db/registers_document.h"
 #include "fields/text/text_field_value.h"
 #include "persist/text_form.h"

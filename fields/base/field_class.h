@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/data/checked_cast.h"
-#include "platform/data/types.h"
+#include "platform/data/base/checked_cast.h"
+#include "platform/data/base/types.h"
 
 #include <memory>
 

@@ -1,6 +1,6 @@
 #include "fields/base/field_match_data.h"
 
-#include "core/errors.h"
+#include "core/program/errors.h"
 #include "fields/base/field_compare_data.h"
 #include "fields/base/field_value.h"
 #include "fields/base/stored_block.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/types.h"
+#include "platform/data/base/types.h"
 
 #include <vector>
 

@@ -1,6 +1,6 @@
 #include "fields/base/stored_block.h"
 
-#include "core/errors.h"
+#include "core/program/errors.h"
 
 BYTE ExchangeBlockHead(CArchive &archive, const CStoredBlock &block) {
     if (archive.IsStoring()) {

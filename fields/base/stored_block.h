@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/archive.h"
+#include "platform/data/files/archive.h"
 
 // How a block of a stored object begins: with its tag and its version. The texts tell that another block stands there,
 // or that a newer program wrote it.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 
 // The options of a field in a text template are like "fmt=years". What stands behind the name, of several the last;
 // without one, the value stays.

@@ -1,7 +1,7 @@
 #include "fields/base/text_conversion.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 
 BOOL CFieldTextConversion::Parse(const CString &text) {
     *this = {};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 // What the "cnv=" option of a field in a text template does to the text: "case[;join]", a case mode from 0 to 5 and a
 // three-state letter.

@@ -1,7 +1,7 @@
 #include "fields/boolean/boolean_field_value.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "fields/boolean/boolean_search.h"
 
 CString CBooleanFieldValue::GetChoiceText(const CFieldRegister &reg, int fieldId, bool flag) {

@@ -1,6 +1,6 @@
 #include "fields/date/date_field_value.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "fields/base/template_options.h"
 #include "fields/date/date_search.h"
 #include "fields/plain/date_formats.h"

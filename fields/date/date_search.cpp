@@ -1,7 +1,7 @@
 #include "fields/date/date_search.h"
 
-#include "core/preferences.h"
-#include "core/texts.h"
+#include "core/program/preferences.h"
+#include "core/texts/texts.h"
 
 static constexpr CStoredBlock kOrderBlock{0x91, 0, 8035, 8078};
 static constexpr CStoredBlock kConditionBlock{0x92, 1, 8036, 8079};

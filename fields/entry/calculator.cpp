@@ -1,7 +1,7 @@
 #include "fields/entry/calculator.h"
 
-#include "core/numbers.h"
-#include "platform/data/code_page.h"
+#include "core/texts/numbers.h"
+#include "platform/data/base/code_page.h"
 
 #include <algorithm>
 #include <cmath>

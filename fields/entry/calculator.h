@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 // The arithmetic of a pocket calculator: strictly from left to right, with as many digits as its display holds.
 class CCalculator {

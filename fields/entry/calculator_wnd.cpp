@@ -1,7 +1,7 @@
 #include "fields/entry/calculator_wnd.h"
 
 #include "persist/colours.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/system_colours.h"

@@ -1,6 +1,6 @@
 #include "fields/entry/calendar_wnd.h"
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "fields/plain/calendar_names.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"

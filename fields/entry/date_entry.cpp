@@ -1,8 +1,8 @@
 #include "fields/entry/date_entry.h"
 
-#include "core/messages.h"
-#include "core/preferences.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/program/preferences.h"
+#include "core/texts/texts.h"
 #include "fields/entry/calendar_wnd.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/framework/windows/window_functions.h"

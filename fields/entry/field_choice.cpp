@@ -1,6 +1,6 @@
 #include "fields/entry/field_choice.h"
 
-#include "core/vectors.h"
+#include "core/containers/vectors.h"
 #include "fields/base/field_register.h"
 #include "platform/window/core/wnd.h"
 #include "platform/window/dialogs/data_exchange.h"

@@ -1,7 +1,7 @@
 #include "fields/entry/int_entry.h"
 
-#include "core/messages.h"
-#include "core/numbers.h"
+#include "core/program/messages.h"
+#include "core/texts/numbers.h"
 #include "fields/base/field_value.h"
 #include "ui/framework/dialogs/decimal_exchange.h"
 #include "ui/framework/dialogs/dialog_exchange.h"

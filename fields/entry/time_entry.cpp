@@ -1,6 +1,6 @@
 #include "fields/entry/time_entry.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "platform/window/dialogs/data_exchange.h"
 
 void DDX_TimeOfDay(CDataExchange *exchange, int editId, CTimeOfDay &time, UINT checks) {

@@ -1,7 +1,7 @@
 #include "fields/money/currency_field_value.h"
 
-#include "core/numbers.h"
-#include "core/preferences.h"
+#include "core/program/preferences.h"
+#include "core/texts/numbers.h"
 #include "fields/base/template_options.h"
 #include "fields/money/currency_search.h"
 

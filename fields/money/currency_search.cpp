@@ -1,7 +1,7 @@
 #include "fields/money/currency_search.h"
 
-#include "core/preferences.h"
-#include "core/texts.h"
+#include "core/program/preferences.h"
+#include "core/texts/texts.h"
 
 static constexpr CStoredBlock kOrderBlock{0x93, 0, 8033, 8075};
 static constexpr CStoredBlock kConditionBlock{0x94, 1, 8034, 8076};

@@ -1,9 +1,9 @@
 #include "fields/number/int_field_value.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "fields/number/int_search.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 
 #include <charconv>
 

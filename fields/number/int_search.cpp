@@ -1,6 +1,6 @@
 #include "fields/number/int_search.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 
 static constexpr CStoredBlock kOrderBlock{0xA2, 0, 8049, 8092};
 static constexpr CStoredBlock kConditionBlock{0xA3, 0, 8050, 8093};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 
 // The names that dates are written and read with. Start-up replaces them by the user's own words.
 struct CCalendarNames {

@@ -1,11 +1,11 @@
 #include "fields/plain/currency_text.h"
 
-#include "core/numbers.h"
-#include "core/preferences.h"
-#include "core/texts.h"
+#include "core/program/preferences.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "fields/plain/money.h"
 #include "fields/plain/regional_defaults.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 
 // Money is written and read by patterns: S the currency symbol, X the whole units in groups, "." the decimal symbol, Y
 // the hundredths, y the same unless they are 00, then perhaps "#red", "#blue" or "#green". All else stands for itself.

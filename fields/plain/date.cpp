@@ -1,8 +1,8 @@
 #include "fields/plain/date.h"
 
-#include "core/errors.h"
+#include "core/program/errors.h"
 #include "fields/plain/calendar_names.h"
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 
 #include <algorithm>
 #include <limits>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/archive.h"
+#include "platform/data/files/archive.h"
 
 #include <compare>
 

@@ -1,6 +1,6 @@
 #include "fields/plain/date_formats.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 
 #include <span>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "fields/plain/date.h"
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 
 // The formats of dates that a user can choose from, each with the text that describes it.
 struct CDateFormatList {

@@ -1,8 +1,8 @@
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "fields/plain/calendar_names.h"
 #include "fields/plain/date.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 
 #include <algorithm>
 #include <array>

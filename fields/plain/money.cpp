@@ -1,6 +1,6 @@
 #include "fields/plain/money.h"
 
-#include "core/errors.h"
+#include "core/program/errors.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,10 +1,10 @@
 #include "fields/plain/regional_defaults.h"
 
-#include "core/numbers.h"
-#include "core/preferences.h"
+#include "core/program/preferences.h"
+#include "core/texts/numbers.h"
 #include "fields/plain/currency_text.h"
 #include "fields/plain/date_formats.h"
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 
 #include <algorithm>
 #include <iterator>

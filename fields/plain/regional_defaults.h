@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 // What the user's regional settings suggest, asked once. Only defaults: what he has chosen stands in the preferences.
 BOOL IsAmericanEnglish();

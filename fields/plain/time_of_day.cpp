@@ -1,10 +1,10 @@
 #include "fields/plain/time_of_day.h"
 
-#include "core/numbers.h"
-#include "core/preferences.h"
-#include "core/texts.h"
-#include "platform/data/code_page.h"
-#include "platform/data/system.h"
+#include "core/program/preferences.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/system/system.h"
 
 void CTimeOfDay::SetNow() {
     const CLocalTime now = GetLocalTime();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/archive.h"
+#include "platform/data/files/archive.h"
 
 // Minutes since midnight, or not set. Written and read in the style of the preference "Use24HourClock".
 class CTimeOfDay {

@@ -1,6 +1,6 @@
 #include "fields/text/composite_field_value.h"
 
-#include "core/vectors.h"
+#include "core/containers/vectors.h"
 #include "fields/base/field_match_data.h"
 #include "fields/base/field_replace.h"
 

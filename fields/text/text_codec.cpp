@@ -8,7 +8,7 @@
 // Codes are written for 5 characters or more. A field with a token store has the code of that store instead, in which
 // an empty text is no value.
 
-#include "core/token_store.h"
+#include "core/containers/token_store.h"
 #include "fields/text/text_field_value.h"
 #include "persist/flex_buffer.h"
 

@@ -1,6 +1,6 @@
 #include "fields/text/text_compare_data.h"
 
-#include "core/compare.h"
+#include "core/texts/compare.h"
 #include "fields/base/field_value.h"
 #include "fields/base/stored_block.h"
 

@@ -1,6 +1,6 @@
 #include "fields/text/text_match_data.h"
 
-#include "core/compare.h"
+#include "core/texts/compare.h"
 #include "fields/base/stored_block.h"
 #include "fields/text/text_compare_data.h"
 #include "fields/text/text_field_value.h"

@@ -1,7 +1,7 @@
 #include "fields/text/text_replace.h"
 
-#include "core/compare.h"
-#include "core/texts.h"
+#include "core/texts/compare.h"
+#include "core/texts/texts.h"
 #include "fields/text/text_field_value.h"
 
 BOOL CTextFieldReplace::IsEqual(const CPersistentObject &other) const {

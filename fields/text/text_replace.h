@@ -1,7 +1,7 @@
 #pragma once
 
 #include "fields/base/field_replace.h"
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 // Finds texts by a pattern, and overwrites them or only the part that matches.
 class CTextFieldReplace : public CFieldReplace {

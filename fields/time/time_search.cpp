@@ -1,6 +1,6 @@
 #include "fields/time/time_search.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 
 static constexpr CStoredBlock kOrderBlock{0x9D, 0, 8065, 8109};
 static constexpr CStoredBlock kConditionBlock{0x9E, 0, 8066, 8110};

@@ -1,6 +1,6 @@
 #include "forms/areas/text_areas.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "forms/storage/stored_items.h"
 #include "ui/framework/drawing/item_face.h"
 

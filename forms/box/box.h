@@ -2,7 +2,7 @@
 
 #include "forms/box/box_settings.h"
 #include "persist/persistent_object.h"
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 
 class CBoxPropertySheet;
 class CDynamicLayout;

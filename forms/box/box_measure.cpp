@@ -1,6 +1,6 @@
 #include "forms/box/box_measure.h"
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "forms/form/form.h"
 
 #include <algorithm>

@@ -1,11 +1,11 @@
 #include "forms/form/form.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "forms/box/box_factory.h"
 #include "forms/kinds/static_text_box.h"
 #include "forms/storage/stored_items.h"
-#include "platform/data/checked_cast.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/checked_cast.h"
+#include "platform/data/base/scopes.h"
 
 #include <algorithm>
 

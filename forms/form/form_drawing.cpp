@@ -1,7 +1,7 @@
 #include "forms/form/form.h"
 
-#include "core/colour_depth.h"
-#include "core/page_ranges.h"
+#include "core/program/colour_depth.h"
+#include "core/texts/page_ranges.h"
 #include "pictures/cached_picture.h"
 #include "pictures/picture.h"
 #include "ui/framework/drawing/scaling.h"

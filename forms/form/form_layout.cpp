@@ -1,6 +1,6 @@
 #include "forms/form/form.h"
 
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "platform/window/drawing/dc.h"
 
 #include <algorithm>

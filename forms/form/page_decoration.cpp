@@ -1,7 +1,7 @@
 #include "forms/form/page_decoration.h"
 
-#include "core/colour_depth.h"
-#include "core/numbers.h"
+#include "core/program/colour_depth.h"
+#include "core/texts/numbers.h"
 #include "forms/storage/stored_items.h"
 
 namespace {

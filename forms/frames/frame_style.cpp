@@ -1,6 +1,6 @@
 #include "forms/frames/frame_style.h"
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "forms/frames/standard_frame_styles.h"
 #include "forms/storage/stored_items.h"
 #include "ui/framework/drawing/item_face.h"

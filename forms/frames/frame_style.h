@@ -1,7 +1,7 @@
 #pragma once
 
 #include "forms/storage/form_values.h"
-#include "platform/data/geometry.h"
+#include "platform/data/base/geometry.h"
 
 #include <array>
 

@@ -1,8 +1,8 @@
 #include "forms/frames/picture_styles.h"
 
-#include "core/files.h"
-#include "core/numbers.h"
-#include "core/paths.h"
+#include "core/files/files.h"
+#include "core/files/paths.h"
+#include "core/texts/numbers.h"
 #include "ui/framework/drawing/item_face.h"
 
 #include <map>

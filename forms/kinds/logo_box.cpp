@@ -1,6 +1,6 @@
 #include "forms/kinds/logo_box.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "db/text/global_codes.h"
 #include "db/text/template_functions.h"
 #include "forms/storage/stored_items.h"

@@ -1,6 +1,6 @@
 #include "forms/kinds/logo_page.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "pictures/preview/picture_file_edit.h"
 #include "platform/window/core/message_map.h"
 #include "ui/framework/dialogs/dialog_exchange.h"

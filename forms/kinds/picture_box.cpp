@@ -1,7 +1,7 @@
 #include "forms/kinds/picture_box.h"
 
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/terms/terms.h"
+#include "core/texts/texts.h"
 #include "db/text/global_codes.h"
 #include "forms/storage/stored_items.h"
 #include "text/details/details_options.h"

@@ -1,7 +1,7 @@
 #include "forms/prompts/dynamic_layout.h"
 
 #include "forms/prompts/flow_layout.h"
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/system_colours.h"
 #include "ui/framework/dialogs/control_metrics.h"

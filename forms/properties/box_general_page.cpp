@@ -1,6 +1,6 @@
 #include "forms/properties/box_general_page.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "forms/properties/box_rename_dlg.h"
 #include "forms/properties/placement_editors.h"
 #include "platform/window/core/message_map.h"

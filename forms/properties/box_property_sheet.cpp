@@ -3,7 +3,7 @@
 #include "db/registers_document.h"
 #include "forms/properties/box_border_page.h"
 #include "forms/properties/box_general_page.h"
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 
 const CRuntimeClass CBoxPropertyPage::kClass{"CBoxPropertyPage", &CMyPropertyPage::kClass};
 const CRuntimeClass CBoxPropertySheet::kClass{"CBoxPropertySheet", &CMyPropertySheet::kClass};

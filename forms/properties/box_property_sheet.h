@@ -1,7 +1,7 @@
 #pragma once
 
 #include "forms/form/form.h"
-#include "platform/data/exceptions.h"
+#include "platform/data/base/exceptions.h"
 #include "ui/framework/dialogs/my_property_sheet.h"
 
 class CBoxPropertySheet;

@@ -1,7 +1,7 @@
 #include "forms/properties/box_rename_dlg.h"
 
-#include "core/compare.h"
-#include "core/messages.h"
+#include "core/program/messages.h"
+#include "core/texts/compare.h"
 #include "platform/window/dialogs/data_exchange.h"
 
 CBoxRenameDlg::CBoxRenameDlg(CWnd *parent, const CString &name, const CStringArray &namesInUse)

@@ -1,6 +1,6 @@
 #include "forms/properties/page_controls.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/controls/choices/choice_exchange.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "persist/decimal.h"
-#include "platform/data/geometry.h"
+#include "platform/data/base/geometry.h"
 
 // The values that forms are made of.
 

@@ -1,6 +1,6 @@
 #include "forms/storage/stored_items.h"
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "persist/list_text.h"
 
 CString CItemWriter::GetText() const { return EncodeStringList(m_items); }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "forms/storage/form_values.h"
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 
 #include <climits>
 #include <initializer_list>

@@ -4,7 +4,7 @@
 #include "forms/frames/frame_style_editor.h"
 #include "formview/form_properties/printer_paper_panel.h"
 #include "formview/form_properties/watermark_panel.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "ui/framework/dialogs/my_dialog.h"
 #include "ui/framework/dialogs/my_property_sheet.h"
 

@@ -1,7 +1,7 @@
 #include "formview/form_properties/watermark_panel.h"
 
-#include "core/colour_depth.h"
-#include "core/messages.h"
+#include "core/program/colour_depth.h"
+#include "core/program/messages.h"
 #include "fields/entry/int_entry.h"
 #include "forms/properties/page_controls.h"
 #include "pictures/cached_picture.h"

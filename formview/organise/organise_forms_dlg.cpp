@@ -1,10 +1,10 @@
 #include "formview/organise/organise_forms_dlg.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/register.h"
 #include "forms/form/form.h"
 #include "formview/wizards/new_form.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/controls/config_items/item_name_prompt.h"

@@ -1,7 +1,7 @@
 #include "formview/pane/doc_form_view_base.h"
 
-#include "core/commands.h"
-#include "core/messages.h"
+#include "core/program/commands.h"
+#include "core/program/messages.h"
 #include "db/registers_document.h"
 #include "formview/pane/document_form_pane.h"
 #include "formview/window/design_mode.h"

@@ -1,6 +1,6 @@
 // Design Mode: the form view works on a copy of the displayed form, which the list gets when the user keeps it.
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/registers_document.h"
 #include "formview/pane/doc_form_view.h"
 #include "formview/window/design_mode.h"

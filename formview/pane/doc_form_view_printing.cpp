@@ -1,7 +1,7 @@
 // The commands of the form view that print.
 
-#include "core/messages.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 #include "formview/pane/doc_form_view.h"
 #include "formview/printing/export_bitmap_dlg.h"

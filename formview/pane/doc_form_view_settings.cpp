@@ -1,6 +1,6 @@
 // The commands of the form view that change paper, watermark and border.
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/printing/printer_paper_config_list.h"
 #include "db/registers_document.h"
 #include "formview/pane/doc_form_view.h"

@@ -1,7 +1,7 @@
 #include "formview/pane/document_form_pane.h"
 
-#include "core/messages.h"
-#include "core/terms.h"
+#include "core/program/messages.h"
+#include "core/terms/terms.h"
 #include "db/registers_document.h"
 #include "formview/organise/organise_forms_dlg.h"
 #include "formview/pane/doc_form_view.h"

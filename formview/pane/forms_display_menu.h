@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/commands.h"
-#include "core/string_maps.h"
+#include "core/containers/string_maps.h"
+#include "core/program/commands.h"
 #include "ui/controls/menus/menu_commands.h"
 
 class CConfigItemListBase;

@@ -1,6 +1,6 @@
 #include "formview/paper/calibrate_printer_dlg.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 #include "formview/paper/paper_edges_exchange.h"
 #include "platform/window/core/message_map.h"

@@ -1,11 +1,11 @@
 #include "formview/paper/printer_paper_config_dlg.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/printing/printer_paper_config_list.h"
 #include "db/registers_document.h"
 #include "formview/paper/calibrate_printer_dlg.h"
 #include "formview/paper/paper_edges_exchange.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/printing/printer_settings_dialog.h"
 #include "ui/framework/commands/member_command.h"

@@ -1,6 +1,6 @@
 #include "formview/printing/export_bitmap_dlg.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "ui/controls/choices/choice_exchange.h"
 #include "ui/framework/dialogs/decimal_exchange.h"
 #include "ui/framework/dialogs/dialog_exchange.h"

@@ -1,12 +1,12 @@
 #include "formview/printing/image_printer.h"
 
-#include "core/files.h"
-#include "core/messages.h"
-#include "core/numbers.h"
-#include "core/paths.h"
+#include "core/files/files.h"
+#include "core/files/paths.h"
+#include "core/program/messages.h"
+#include "core/texts/numbers.h"
 #include "pictures/bitmaps/image_file_writer.h"
-#include "platform/data/code_page.h"
-#include "platform/data/file.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/files/file.h"
 #include "platform/window/desktop/desktop.h"
 #include "platform/window/printing/printer_dc.h"
 

@@ -1,7 +1,7 @@
 #include "formview/printing/print_form_dlg.h"
 
-#include "core/messages.h"
-#include "core/numbers.h"
+#include "core/program/messages.h"
+#include "core/texts/numbers.h"
 #include "db/registers_document.h"
 #include "formview/printing/print_status_dlg.h"
 #include "formview/window/design_mode.h"

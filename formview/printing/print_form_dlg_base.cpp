@@ -1,6 +1,6 @@
 #include "formview/printing/print_form_dlg_base.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "db/text/global_codes.h"
 #include "ui/framework/dialogs/decimal_exchange.h"
 

@@ -1,7 +1,7 @@
 #include "formview/printing/print_status_dlg.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/framework/dialogs/decimal_exchange.h"
 

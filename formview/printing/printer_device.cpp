@@ -1,6 +1,6 @@
 #include "formview/printing/printer_device.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "forms/box/box.h"
 #include "platform/window/printing/cups_server.h"
 #include "platform/window/printing/printer_dc.h"

@@ -2,7 +2,7 @@
 
 #include "db/register.h"
 #include "formview/record_menu/dynamic_command_map.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "ui/controls/menus/icon_menu.h"
 
 // That of its menu item; without one, its tooltip.

@@ -1,8 +1,8 @@
 #include "formview/reports/message_report_dlg.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
-#include "platform/data/ids.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/framework/windows/window_functions.h"

@@ -1,6 +1,6 @@
 #include "formview/reports/text_message_dlg.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/framework/commands/member_command.h"

@@ -1,8 +1,8 @@
 #include "formview/reports/text_report_dlg.h"
 
-#include "core/messages.h"
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/terms/terms.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"

@@ -1,6 +1,6 @@
 #include "formview/scope/output_dlg.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "ui/controls/choices/choice_exchange.h"
 

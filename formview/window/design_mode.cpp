@@ -1,6 +1,6 @@
 #include "formview/window/design_mode.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 
 CCommandHandlerMap &DesignModeCommandGuard() {
     static struct : CCommandHandlerMap {

@@ -1,7 +1,7 @@
 #include "formview/window/doc_form_wnd.h"
 
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/terms/terms.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 #include "db/view_redraw_lock.h"
 #include "formview/printing/printer_device.h"

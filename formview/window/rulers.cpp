@@ -1,7 +1,7 @@
 #include "formview/window/rulers.h"
 
-#include "core/numbers.h"
-#include "core/preferences.h"
+#include "core/program/preferences.h"
+#include "core/texts/numbers.h"
 #include "platform/window/drawing/dc.h"
 #include "ui/framework/drawing/dark_desktop.h"
 #include "ui/framework/drawing/shared_drawing.h"

@@ -10,7 +10,7 @@
 #include "formview/wizards/wizard_windows.h"
 #include "pedigree/built_in/built_in_forms.h"
 #include "pedigree/built_in/form_builder.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "text/details/details_offer.h"
 #include "ui/controls/looks/style_button.h"
 #include "ui/controls/looks/text_sample_button.h"

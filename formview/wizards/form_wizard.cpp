@@ -1,6 +1,6 @@
 #include "formview/wizards/form_wizard.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "forms/details/details_box.h"
 #include "forms/kinds/static_text_box.h"
 #include "formview/wizards/wizard_windows.h"

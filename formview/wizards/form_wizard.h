@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/string_maps.h"
+#include "core/containers/string_maps.h"
 #include "db/schema/form_catalogue.h"
 
 class CDisplayStyle;

@@ -1,6 +1,6 @@
 // The wizard for pedigrees: a header from a table of layouts, and a chart as its second page describes it.
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "forms/details/details_box.h"
 #include "formview/wizards/form_wizards.h"
 #include "formview/wizards/wizard_windows.h"
@@ -9,7 +9,7 @@
 #include "pedigree/built_in/header_layouts.h"
 #include "pedigree/chart/ancestors_box.h"
 #include "pedigree/editing/generation_rows.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "platform/window/core/message_map.h"
 #include "ui/framework/commands/member_command.h"
 

@@ -8,7 +8,7 @@
 #include "pedigree/built_in/form_builder.h"
 #include "pedigree/built_in/form_notes.h"
 #include "pedigree/chart/ancestors_box.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "text/aligned_text.h"
 #include "text/details/details_options.h"
 #include "ui/framework/drawing/item_face.h"

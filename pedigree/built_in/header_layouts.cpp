@@ -1,7 +1,7 @@
 #include "pedigree/built_in/header_layouts.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "forms/details/details_box.h"
 #include "forms/kinds/logo_box.h"
 #include "forms/kinds/picture_box.h"

@@ -1,7 +1,7 @@
 #include "pedigree/chart/ancestors_box.h"
 
-#include "core/numbers.h"
-#include "core/terms.h"
+#include "core/terms/terms.h"
+#include "core/texts/numbers.h"
 #include "forms/storage/stored_items.h"
 #include "text/aligned_text.h"
 #include "text/details/details_templates.h"

@@ -1,6 +1,6 @@
 #include "pedigree/editing/ancestors_box_page.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "forms/areas/custom_text_dlg.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"

@@ -1,9 +1,9 @@
 #include "pedigree/editing/generation_rows.h"
 
-#include "core/machine.h"
-#include "core/messages.h"
-#include "core/numbers.h"
-#include "core/terms.h"
+#include "core/program/machine.h"
+#include "core/program/messages.h"
+#include "core/terms/terms.h"
+#include "core/texts/numbers.h"
 #include "forms/properties/page_controls.h"
 #include "text/details/details_offer.h"
 #include "text/details/details_options.h"

@@ -1,8 +1,8 @@
 #include "pictures/bitmaps/dib.h"
 
-#include "core/byte_buffer.h"
-#include "core/files.h"
-#include "core/terms.h"
+#include "core/containers/byte_buffer.h"
+#include "core/files/files.h"
+#include "core/terms/terms.h"
 #include "pictures/bitmaps/image_file_writer.h"
 #include "pictures/bitmaps/jpeg.h"
 #include "pictures/bitmaps/pdf_page_bitmap.h"

@@ -5,7 +5,7 @@
 
 #include "pictures/bitmaps/image_file_writer.h"
 
-#include "core/files.h"
+#include "core/files/files.h"
 #include "pictures/bitmaps/jpeg.h"
 
 #include <png.h>

@@ -1,12 +1,12 @@
 #include "pictures/bitmaps/pdf_page_bitmap.h"
 
-#include "core/files.h"
-#include "core/numbers.h"
-#include "core/paths.h"
-#include "core/preferences.h"
+#include "core/files/files.h"
+#include "core/files/paths.h"
+#include "core/program/preferences.h"
+#include "core/texts/numbers.h"
 #include "pictures/bitmaps/dib.h"
-#include "platform/data/child_process.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/system/child_process.h"
 #include "platform/window/desktop/desktop.h"
 #include "ui/framework/windows/window_functions.h"
 

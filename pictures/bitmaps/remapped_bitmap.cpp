@@ -1,7 +1,7 @@
 #include "pictures/bitmaps/remapped_bitmap.h"
 
 #include "pictures/bitmaps/dib.h"
-#include "platform/data/embedded_files.h"
+#include "platform/data/resources/embedded_files.h"
 #include "platform/window/pictures/bitmap_rows.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/byte_reader.h"
+#include "platform/data/files/byte_reader.h"
 #include "platform/window/drawing/system_colours.h"
 #include "platform/window/drawing/tools.h"
 

@@ -1,8 +1,8 @@
 #include "pictures/choosing/file_edit.h"
 
-#include "core/file_kinds.h"
+#include "core/files/file_kinds.h"
 #include "pictures/choosing/select_picture_dlg.h"
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "ui/framework/dialogs/file_dialog.h"
 #include "ui/framework/windows/hint_tool_tip.h"
 #include "ui/framework/windows/window_functions.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 #include "platform/window/dialogs/system_dialogs.h"
 #include "ui/framework/windows/field_button.h"
 

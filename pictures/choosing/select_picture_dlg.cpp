@@ -1,11 +1,11 @@
 #include "pictures/choosing/select_picture_dlg.h"
 
-#include "core/paths.h"
-#include "core/preferences.h"
+#include "core/files/paths.h"
+#include "core/program/preferences.h"
 #include "pictures/choosing/thumbnail_grid.h"
 #include "pictures/picture.h"
-#include "platform/data/checked_cast.h"
-#include "platform/data/ids.h"
+#include "platform/data/base/checked_cast.h"
+#include "platform/data/resources/ids.h"
 
 const CMessageMap CSelectPictureDlg::messageMap{&CThumbnailViewerDlg::messageMap,
                                                 {on::Update<&CSelectPictureDlg::OnUpdateSelect>(IDOK)}};

@@ -1,8 +1,8 @@
 #include "pictures/choosing/thumbnail_viewer_dlg.h"
 
-#include "core/paths.h"
-#include "platform/data/checked_cast.h"
-#include "platform/data/ids.h"
+#include "core/files/paths.h"
+#include "platform/data/base/checked_cast.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "platform/window/frames/win_app.h"

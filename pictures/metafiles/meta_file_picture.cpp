@@ -1,6 +1,6 @@
 #include "pictures/metafiles/meta_file_picture.h"
 
-#include "core/byte_buffer.h"
+#include "core/containers/byte_buffer.h"
 #include "platform/window/pictures/metafile.h"
 #include "ui/framework/drawing/item_face.h"
 #include "ui/framework/drawing/scaling.h"

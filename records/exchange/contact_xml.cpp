@@ -1,4 +1,4 @@
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "db/record/xml_exchange.h"
 #include "db/register.h"
 #include "records/contact_record.h"

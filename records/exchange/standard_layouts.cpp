@@ -1,6 +1,6 @@
 #include "records/exchange/standard_layouts.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "db/layouts/export_layout.h"
 #include "db/layouts/import_layout.h"
 #include "db/schema/built_in_layouts.h"

@@ -1,10 +1,10 @@
 #include "recordui/animal/animal_sheet.h"
 
-#include "core/files.h"
-#include "core/paths.h"
-#include "core/preferences.h"
-#include "core/terms.h"
-#include "platform/data/system.h"
+#include "core/files/files.h"
+#include "core/files/paths.h"
+#include "core/program/preferences.h"
+#include "core/terms/terms.h"
+#include "platform/data/system/system.h"
 #include "records/record_window_flags.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include "recordui/commands/list_commands.h"
 
-#include "core/commands.h"
-#include "core/messages.h"
-#include "core/texts.h"
+#include "core/program/commands.h"
+#include "core/program/messages.h"
+#include "core/texts/texts.h"
 #include "db/document/database_repair.h"
 #include "db/record/record_ref.h"
 #include "db/view_redraw_lock.h"

@@ -1,6 +1,6 @@
 #include "recordui/commands/record_commands.h"
 
-#include "core/commands.h"
+#include "core/program/commands.h"
 #include "db/record/record_ref.h"
 #include "db/registers_document.h"
 #include "db/view_redraw_lock.h"

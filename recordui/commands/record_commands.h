@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/command.h"
+#include "platform/data/objects/command.h"
 
 class CRecord;
 

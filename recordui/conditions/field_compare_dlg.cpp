@@ -2,8 +2,8 @@
 
 #include "db/register.h"
 #include "fields/entry/field_choice.h"
-#include "platform/data/checked_cast.h"
-#include "platform/data/ids.h"
+#include "platform/data/base/checked_cast.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/message_map.h"
 #include "ui/controls/lists/list_items.h"
 

@@ -1,7 +1,7 @@
 #include "recordui/conditions/field_match_dlg.h"
 
 #include "db/register.h"
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/message_map.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "fields/base/field_match_data.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "recordui/conditions/field_page.h"
 
 #include <memory>

@@ -1,6 +1,6 @@
 #include "recordui/conditions/field_page.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "ui/framework/windows/window_functions.h"
 
 void FillInNames(CWnd *control, std::initializer_list<CString> names) {

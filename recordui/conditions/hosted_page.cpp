@@ -1,6 +1,6 @@
 #include "recordui/conditions/hosted_page.h"
 
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "ui/controls/creation/dialog_template.h"
 #include "ui/framework/windows/window_functions.h"
 

@@ -2,7 +2,7 @@
 
 #include "db/register.h"
 #include "fields/entry/field_choice.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "ui/controls/lists/list_items.h"
 
 constexpr int kLinkedFieldCombo = 40032;

@@ -1,6 +1,6 @@
 #include "recordui/conditions/value_exchange.h"
 
-#include "core/compare.h"
+#include "core/texts/compare.h"
 #include "platform/window/dialogs/data_exchange.h"
 
 void DDX_MatchMode(CDataExchange *exchange, int positionId, int ignoreCaseId, int &mode) {

@@ -1,8 +1,8 @@
 #include "recordui/contact/contact_sheet.h"
 
-#include "core/postal_address.h"
-#include "platform/data/checked_cast.h"
-#include "platform/data/system.h"
+#include "core/texts/postal_address.h"
+#include "platform/data/base/checked_cast.h"
+#include "platform/data/system/system.h"
 #include "records/contact_transient_state.h"
 #include "records/kennel_document.h"
 #include "recordui/window/text_bindings.h"

@@ -1,7 +1,7 @@
 #include "recordui/database/contact_picker_dlg.h"
 
 #include "db/index/register_index.h"
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
 

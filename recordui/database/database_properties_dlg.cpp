@@ -1,7 +1,7 @@
 #include "recordui/database/database_properties_dlg.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 
 enum : int { kDetails = 39169, kName };

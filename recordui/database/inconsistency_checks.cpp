@@ -1,6 +1,6 @@
 #include "recordui/database/inconsistency_checks.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
 #include "ui/controls/choices/choice_dlg.h"

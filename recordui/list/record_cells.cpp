@@ -1,12 +1,12 @@
 #include "recordui/list/record_cells.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "db/register.h"
 #include "db/text/template_functions.h"
 #include "fields/boolean/boolean_field_value.h"
 #include "fields/money/currency_field_value.h"
 #include "fields/plain/currency_text.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "ui/controls/lists/column_list_wnd.h"
 #include "ui/framework/drawing/item_face.h"
 

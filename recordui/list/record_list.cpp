@@ -3,7 +3,7 @@
 #include "db/register.h"
 #include "db/schema/field_catalogue.h"
 #include "db/view_redraw_lock.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "recordui/list/record_cells.h"
 
 namespace {

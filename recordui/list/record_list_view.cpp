@@ -1,10 +1,10 @@
 #include "recordui/list/record_list_view.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/engine_host.h"
 #include "formview/pane/document_form_pane.h"
 #include "formview/window/design_mode.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "records/index_names.h"
 #include "recordui/list/update_hint.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/types.h"
+#include "platform/data/base/types.h"
 
 // The hint of an update after which a view can keep nothing of what it shows.
 inline constexpr LPARAM kEverythingChanged = 1;

@@ -1,9 +1,9 @@
 #include "recordui/litter/litter_dialogs.h"
 
-#include "core/messages.h"
-#include "core/preferences.h"
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/program/preferences.h"
+#include "core/terms/terms.h"
+#include "core/texts/texts.h"
 #include "db/transaction.h"
 #include "fields/base/field_value_ptr.h"
 #include "fields/date/date_field_value.h"

@@ -1,7 +1,7 @@
 #include "recordui/pick/record_picker_dlg.h"
 
-#include "core/texts.h"
-#include "platform/data/ids.h"
+#include "core/texts/texts.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "platform/window/drawing/dc.h"

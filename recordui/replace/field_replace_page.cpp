@@ -1,6 +1,6 @@
 #include "recordui/replace/field_replace_page.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "fields/boolean/boolean_search.h"
 #include "fields/date/date_search.h"

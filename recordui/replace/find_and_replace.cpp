@@ -1,7 +1,7 @@
 #include "recordui/replace/find_and_replace.h"
 
-#include "core/messages.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/texts/texts.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
 #include "db/transaction.h"

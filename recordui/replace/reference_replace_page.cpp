@@ -1,6 +1,6 @@
 #include "recordui/replace/reference_replace_page.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/register.h"
 #include "records/index_names.h"
 #include "ui/controls/config_items/item_name_prompt.h"

@@ -1,6 +1,6 @@
 #include "recordui/replace/text_replace_page.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "recordui/conditions/value_exchange.h"
 #include "ui/framework/messages/message_prompts.h"
 #include "ui/framework/windows/window_functions.h"

@@ -1,7 +1,7 @@
 #include "recordui/search/organise_saved_searches_dlg.h"
 
 #include "db/register.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "recordui/search/search_parameters_sheet.h"
 
 constexpr char kPlaceholderText[] = "fred";

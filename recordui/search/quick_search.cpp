@@ -1,10 +1,10 @@
 #include "recordui/search/quick_search.h"
 
-#include "core/compare.h"
+#include "core/texts/compare.h"
 #include "db/register.h"
 #include "fields/links/reference_compare_data.h"
 #include "fields/text/text_compare_data.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 
 // Dates, times and numbers do not stand in the order of their texts.
 static bool IsInTextOrder(const CFieldCompareData &order) {

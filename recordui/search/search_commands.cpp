@@ -1,7 +1,7 @@
 // The Find box of the herd list, and its commands that find, search and replace.
 
-#include "core/commands.h"
-#include "core/messages.h"
+#include "core/program/commands.h"
+#include "core/program/messages.h"
 #include "formview/window/design_mode.h"
 #include "platform/window/core/message_map.h"
 #include "recordui/commands/list_commands.h"

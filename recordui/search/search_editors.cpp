@@ -1,8 +1,8 @@
 #include "recordui/search/search_editors.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/register.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "recordui/conditions/field_compare_dlg.h"
 #include "recordui/conditions/field_match_page.h"
 #include "ui/framework/dialogs/dialog_exchange.h"

@@ -1,7 +1,7 @@
 #include "recordui/search/search_parameters_sheet.h"
 
 #include "db/register.h"
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 
 static CString LoadCaption() {
     CString caption;

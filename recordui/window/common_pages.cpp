@@ -1,7 +1,7 @@
 #include "recordui/window/common_pages.h"
 
-#include "core/preferences.h"
-#include "core/texts.h"
+#include "core/program/preferences.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "recordui/window/record_sheet.h"

@@ -1,6 +1,6 @@
 #include "recordui/window/field_binding.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "recordui/window/record_page.h"
 

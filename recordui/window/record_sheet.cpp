@@ -1,7 +1,7 @@
 #include "recordui/window/record_sheet.h"
 
-#include "core/messages.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "db/registers_document.h"
 #include "platform/window/dialogs/data_exchange.h"

@@ -2,7 +2,7 @@
 
 #include "db/engine_host.h"
 #include "db/record/record.h"
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "ui/framework/dialogs/my_property_sheet.h"
 
 class CRecordPage;

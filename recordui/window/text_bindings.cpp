@@ -1,9 +1,9 @@
 #include "recordui/window/text_bindings.h"
 
-#include "core/file_kinds.h"
-#include "core/preferences.h"
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/files/file_kinds.h"
+#include "core/program/preferences.h"
+#include "core/terms/terms.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "recordui/window/record_page.h"

@@ -1,7 +1,7 @@
 #include "recordui/window/value_bindings.h"
 
-#include "core/messages.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "fields/entry/edit_field_dlg.h"
 #include "fields/entry/int_entry.h"

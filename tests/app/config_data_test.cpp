@@ -1,8 +1,8 @@
 #include "app/config_data/config_data.h"
 
 #include "app/main_doc.h"
-#include "core/commands.h"
-#include "core/files.h"
+#include "core/files/files.h"
+#include "core/program/commands.h"
 #include "tests/driver/driver.h"
 #include "tests/records/kennel.h"
 

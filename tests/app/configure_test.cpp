@@ -1,7 +1,7 @@
 #include "tests/app/started_program.h"
 
-#include "core/commands.h"
-#include "platform/data/ids.h"
+#include "core/program/commands.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/dialogs/dialog.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "tests/app/started_program.h"
 
-#include "core/commands.h"
-#include "core/terms.h"
+#include "core/program/commands.h"
+#include "core/terms/terms.h"
 #include "platform/window/dialogs/dialog.h"
-#include "tests/core/message_script.h"
+#include "tests/core/program/message_script.h"
 #include "tests/support/verify_database.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/commands.h"
+#include "core/program/commands.h"
 #include "formview/pane/doc_form_view.h"
 #include "formview/pane/document_form_pane.h"
 #include "formview/window/design_mode.h"

@@ -3,7 +3,7 @@
 #include "app/config_data/config_data.h"
 #include "app/form_view_setup.h"
 #include "platform/window/frames/win_app.h"
-#include "tests/core/message_script.h"
+#include "tests/core/program/message_script.h"
 #include "tests/driver/file_dialog.h"
 
 #include <gmock/gmock.h>

@@ -1,11 +1,11 @@
 #include "app/main_doc.h"
 
 #include "app/sample_data.h"
-#include "core/files.h"
-#include "core/numbers.h"
-#include "core/preferences.h"
+#include "core/files/files.h"
+#include "core/program/preferences.h"
+#include "core/texts/numbers.h"
 #include "db/transaction.h"
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "tests/records/kennel.h"
 
 #include <csignal>

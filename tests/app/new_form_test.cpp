@@ -1,7 +1,7 @@
 #include "tests/app/form_view_fixture.h"
 
-#include "platform/data/checked_cast.h"
-#include "tests/core/message_script.h"
+#include "platform/data/base/checked_cast.h"
+#include "tests/core/program/message_script.h"
 #include "ui/controls/choices/my_tree.h"
 #include "ui/framework/dialogs/my_property_sheet.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/help/tip_of_the_day_dlg.h"
-#include "core/registry_key.h"
+#include "core/program/registry_key.h"
 #include "ui/framework/messages/message_prompts.h"
 
 // Stores the settings of a user who has seen enough of the tutorial question and the tips, or of a newcomer. A process

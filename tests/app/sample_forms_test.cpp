@@ -1,10 +1,10 @@
 // What a first start can print. It lies in pictures/sample_forms of the build, to be looked at.
 
-#include "core/paths.h"
-#include "core/preferences.h"
-#include "core/terms.h"
+#include "core/files/paths.h"
+#include "core/program/preferences.h"
+#include "core/terms/terms.h"
 #include "forms/form/form.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "platform/window/printing/printer_dc.h"
 #include "tests/app/form_view_fixture.h"
 

@@ -1,9 +1,9 @@
-#include "core/commands.h"
-#include "core/texts.h"
+#include "core/program/commands.h"
+#include "core/texts/texts.h"
 #include "fields/text/text_match_data.h"
 #include "recordui/conditions/field_match_page.h"
 #include "tests/app/started_program.h"
-#include "tests/core/message_script.h"
+#include "tests/core/program/message_script.h"
 #include "tests/recordui/conditions/field_dialogs.h"
 #include "ui/controls/menus/icon_menu.h"
 

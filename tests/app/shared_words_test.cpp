@@ -1,7 +1,7 @@
 #include "app/shared_words.h"
 
-#include "core/postal_address.h"
-#include "core/terms.h"
+#include "core/terms/terms.h"
+#include "core/texts/postal_address.h"
 #include "db/schema/choice_words.h"
 #include "fields/plain/calendar_names.h"
 

@@ -5,8 +5,8 @@
 #include "app/main_doc.h"
 #include "app/main_frame.h"
 #include "formview/window/form_view_host.h"
-#include "platform/data/settings_store.h"
-#include "platform/data/system.h"
+#include "platform/data/system/settings_store.h"
+#include "platform/data/system/system.h"
 #include "tests/app/quiet_start.h"
 #include "tests/driver/driver.h"
 

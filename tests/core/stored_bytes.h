@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/errors.h"
-#include "platform/data/archive.h"
+#include "core/program/errors.h"
+#include "platform/data/files/archive.h"
 
 #include <string>
 #include <vector>

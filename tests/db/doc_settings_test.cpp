@@ -1,6 +1,6 @@
 #include "db/document/doc_settings.h"
 #include "db/record_numbers.h"
-#include "platform/data/settings_store.h"
+#include "platform/data/system/settings_store.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "db/printing/printer_paper_config_list.h"
 #include "persist/list_text.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "db/text/template_functions.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 
 #include <gtest/gtest.h>
 

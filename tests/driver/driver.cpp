@@ -1,7 +1,7 @@
 #include "tests/driver/driver.h"
 
-#include "platform/data/code_page.h"
-#include "platform/data/system.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/key_codes.h"
 #include "platform/window/core/message_queue.h"

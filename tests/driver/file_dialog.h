@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 // As a step: chooses that file in the open file dialog.
 void AnswerFileDialog(const CString &path);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "db/layouts/import_layout.h"
 #include "exchange/import/driver/import_file_dlg.h"
 #include "tests/driver/driver.h"

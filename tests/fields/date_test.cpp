@@ -1,7 +1,7 @@
 #include "fields/plain/date.h"
 
 #include "fields/plain/date_formats.h"
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "tests/core/stored_bytes.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/token_store.h"
+#include "core/containers/token_store.h"
 #include "fields/base/field_compare_data.h"
 #include "fields/base/field_match_data.h"
 #include "fields/base/field_value_ptr.h"

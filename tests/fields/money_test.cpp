@@ -1,6 +1,6 @@
 #include "fields/plain/money.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "fields/plain/currency_text.h"
 #include "tests/core/stored_bytes.h"
 

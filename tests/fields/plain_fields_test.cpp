@@ -1,6 +1,6 @@
 // Flags, dates, times, amounts and numbers. What all types have in common is in every_type_test.cpp.
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "fields/base/sort_key_context.h"
 #include "fields/boolean/boolean_field_value.h"
 #include "fields/boolean/boolean_search.h"
@@ -9,7 +9,7 @@
 #include "fields/number/back_ref_count.h"
 #include "fields/number/int_search.h"
 #include "fields/time/time_search.h"
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "tests/core/stored_bytes.h"
 #include "tests/fields/fake_registers.h"
 

@@ -1,8 +1,8 @@
 #include "fields/plain/regional_defaults.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "fields/plain/date_formats.h"
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 
 #include <gtest/gtest.h>
 

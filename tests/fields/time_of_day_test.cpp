@@ -1,6 +1,6 @@
 #include "fields/plain/time_of_day.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "tests/core/stored_bytes.h"
 
 #include <gtest/gtest.h>

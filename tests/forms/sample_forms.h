@@ -5,7 +5,7 @@
 #include "forms/form/form.h"
 #include "forms/frames/standard_frame_styles.h"
 #include "forms/kinds/static_text_box.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "platform/window/drawing/dc.h"
 
 #include <gtest/gtest.h>

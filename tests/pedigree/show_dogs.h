@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "pedigree/pedigree_forms.h"
 #include "platform/window/printing/printer_dc.h"
 #include "tests/forms/sample_forms.h"

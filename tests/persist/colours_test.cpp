@@ -1,6 +1,6 @@
 #include "persist/colours.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 
 #include <gtest/gtest.h>
 

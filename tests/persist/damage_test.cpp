@@ -1,11 +1,11 @@
 // Every stored form of core/ and persist/, cut at every byte and with every byte changed in turn: each reader refuses
 // it, gives its default or makes something valid of it, and never takes much memory for it.
 
-#include "core/byte_buffer.h"
-#include "core/files.h"
-#include "core/lookup_list.h"
-#include "core/token_store.h"
-#include "core/vectors.h"
+#include "core/containers/byte_buffer.h"
+#include "core/containers/token_store.h"
+#include "core/containers/vectors.h"
+#include "core/files/files.h"
+#include "core/terms/lookup_list.h"
 #include "persist/config_item_list.h"
 #include "persist/data_items.h"
 #include "persist/display_style.h"

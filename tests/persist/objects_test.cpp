@@ -2,8 +2,8 @@
 #include "persist/data_items.h"
 #include "persist/flex_buffer.h"
 #include "persist/list_text.h"
-#include "platform/data/document.h"
-#include "platform/data/resources.h"
+#include "platform/data/objects/document.h"
+#include "platform/data/resources/resources.h"
 #include "tests/core/stored_bytes.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "persist/recent_list.h"
 
-#include "core/files.h"
+#include "core/files/files.h"
 #include "persist/list_text.h"
-#include "platform/data/settings_store.h"
+#include "platform/data/system/settings_store.h"
 #include "tests/core/stored_bytes.h"
 
 #include <gtest/gtest.h>

@@ -1,10 +1,10 @@
 #include "persist/settings.h"
 
-#include "core/files.h"
-#include "core/paths.h"
+#include "core/files/files.h"
+#include "core/files/paths.h"
 #include "persist/list_text.h"
-#include "platform/data/settings_store.h"
-#include "tests/core/message_script.h"
+#include "platform/data/system/settings_store.h"
+#include "tests/core/program/message_script.h"
 
 #include <gtest/gtest.h>
 

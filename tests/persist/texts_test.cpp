@@ -1,4 +1,4 @@
-#include "core/files.h"
+#include "core/files/files.h"
 #include "persist/list_text.h"
 #include "persist/packed_text.h"
 

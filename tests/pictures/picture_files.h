@@ -3,7 +3,7 @@
 // Small picture files, byte by byte, and what they look like.
 
 #include "pictures/picture.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/printing/printer_dc.h"
 

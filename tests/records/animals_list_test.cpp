@@ -1,6 +1,6 @@
 #include "records/animals_list.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "tests/records/kennel.h"
 
 namespace {

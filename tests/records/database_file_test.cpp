@@ -1,7 +1,7 @@
 // Databases as files: what is saved is there again, and no damage does harm.
 
-#include "core/files.h"
-#include "core/numbers.h"
+#include "core/files/files.h"
+#include "core/texts/numbers.h"
 #include "db/document/database_repair.h"
 #include "db/document/progress_archive.h"
 #include "fields/text/text_compare_data.h"

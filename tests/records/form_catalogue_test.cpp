@@ -1,8 +1,8 @@
 #include "db/schema/form_catalogue.h"
 
-#include "core/machine.h"
-#include "core/texts.h"
-#include "platform/data/scopes.h"
+#include "core/program/machine.h"
+#include "core/texts/texts.h"
+#include "platform/data/base/scopes.h"
 #include "tests/records/kennel.h"
 
 namespace {

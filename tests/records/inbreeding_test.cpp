@@ -1,4 +1,4 @@
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "records/animal_transient_state.h"
 #include "tests/core/stored_bytes.h"
 #include "tests/records/kennel.h"

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "db/engine_host.h"
 #include "db/view_redraw_lock.h"
-#include "platform/data/settings_store.h"
+#include "platform/data/system/settings_store.h"
 #include "records/animal_record.h"
 #include "records/kennel_document.h"
 #include "records/record_kinds.h"
-#include "tests/core/message_script.h"
+#include "tests/core/program/message_script.h"
 
 #include <functional>
 

@@ -1,5 +1,5 @@
-#include "core/commands.h"
-#include "core/numbers.h"
+#include "core/program/commands.h"
+#include "core/texts/numbers.h"
 #include "db/document/database_repair.h"
 #include "db/transaction.h"
 #include "tests/records/kennel.h"

@@ -1,4 +1,4 @@
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "records/contact_record.h"
 #include "records/contact_transient_state.h"
 #include "tests/records/kennel.h"

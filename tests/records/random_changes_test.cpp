@@ -1,6 +1,6 @@
 // Whatever happens to a database, all that is derived from its records stays what they say.
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "fields/text/text_match_data.h"
 #include "tests/records/kennel.h"
 #include "tests/support/verify_database.h"

@@ -1,4 +1,4 @@
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "db/record/record_ref.h"
 #include "fields/text/text_field_value.h"
 #include "tests/records/kennel.h"

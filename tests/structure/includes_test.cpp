@@ -125,15 +125,15 @@ TEST(Structure, EveryIncludeRespectsTheLayers) {
 }
 
 TEST(Structure, TheRulesCatchWhatTheyForbid) {
-    EXPECT_NE("", Complaint("core/texts.h", "#include <QString>"));
+    EXPECT_NE("", Complaint("core/texts/texts.h", "#include <QString>"));
     EXPECT_NE("", Complaint("platform/window/drawing/dc.h", "#include <QtWidgets>"));
     EXPECT_NE("", Complaint("db/register.cpp", "#include \"records/animal.h\""));
     EXPECT_NE("", Complaint("db/register.cpp", "#include \"platform/window/core/wnd.h\""));
     EXPECT_NE("", Complaint("formview/x.cpp", "#include \"recordui/list/record_list.h\""));
     EXPECT_NE("", Complaint("tests/ui/x.cpp", "#include \"platform/window/core/window_tree.h\""));
     EXPECT_EQ("", Complaint("records/animal.cpp", "#include \"db/register.h\""));
-    EXPECT_EQ("", Complaint("platform/data/file.cpp", "  #  include <QFile>"));
-    EXPECT_EQ("", Complaint("core/texts.h", "#include <string>"));
+    EXPECT_EQ("", Complaint("platform/data/files/file.cpp", "  #  include <QFile>"));
+    EXPECT_EQ("", Complaint("core/texts/texts.h", "#include <string>"));
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "text/details/details_offer.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "db/register.h"
 
 CStyleOffer MakeDetailsOffer(const CDisplayStyleOptions &options, CRegister &reg, BOOL alignmentChoosable) {

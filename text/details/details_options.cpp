@@ -1,7 +1,7 @@
 #include "text/details/details_options.h"
 
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/terms/terms.h"
+#include "core/texts/texts.h"
 #include "ui/framework/drawing/item_face.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "text/details/details_templates.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "text/details/details_options.h"
 
 #include <algorithm>

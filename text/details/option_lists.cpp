@@ -1,8 +1,8 @@
 // The two lists of options, of the dog itself and of an ancestor, made from the same tables.
 
-#include "core/numbers.h"
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/terms/terms.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "text/details/details_options.h"
 
 namespace {

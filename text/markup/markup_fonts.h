@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/object.h"
+#include "platform/data/objects/object.h"
 #include "platform/window/drawing/tools.h"
 
 #include <map>

@@ -1,8 +1,8 @@
 // Breaks a text into lines.
 
-#include "core/machine.h"
+#include "core/program/machine.h"
 #include "db/text/plain_text.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "platform/window/drawing/dc.h"
 #include "text/markup/markup_picture.h"
 #include "text/markup/markup_reader.h"

@@ -1,7 +1,7 @@
 #include "text/markup/markup_picture.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "persist/decimal.h"
 #include "pictures/picture.h"
 #include "text/aligned_text.h"

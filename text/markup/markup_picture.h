@@ -2,7 +2,7 @@
 
 #include "pictures/cached_picture.h"
 
-#include "platform/data/geometry.h"
+#include "platform/data/base/geometry.h"
 
 #include <memory>
 

@@ -1,9 +1,9 @@
 #include "text/markup/markup_reader.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "db/text/template_functions.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "text/markup/markup_picture.h"
 
 #include <optional>

@@ -1,6 +1,6 @@
 #include "text/styles/style_dialogs.h"
 
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "ui/framework/dialogs/decimal_exchange.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "text/styles/style_sample.h"
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "db/text/text_style.h"
 #include "text/markup/markup_text.h"
 

@@ -7,7 +7,7 @@
 //
 // A link to a topic is its file name behind "~Topics~"; "~Manual~" and "~Tutorial~" lead to those pages.
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 
 #include <filesystem>
 #include <fstream>

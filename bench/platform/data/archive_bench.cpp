@@ -1,7 +1,7 @@
 // Checked reading against the bare loops that work out a check value.
 
 #include "bench/ratio.h"
-#include "platform/data/archive.h"
+#include "platform/data/files/archive.h"
 
 #include <zlib.h>
 

@@ -1,6 +1,6 @@
 #include "bench/platform/toolkit/list_widget.h"
 
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 
 #include <QListWidget>
 

@@ -1,6 +1,6 @@
 #include "bench/platform/toolkit/text_yardstick.h"
 
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "platform/window/drawing/dc.h"
 
 #include <QPainter>

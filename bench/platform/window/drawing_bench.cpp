@@ -4,7 +4,7 @@
 
 #include "bench/platform/toolkit/start.h"
 #include "bench/ratio.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "platform/window/drawing/dc.h"
 
 #include <QFontMetrics>

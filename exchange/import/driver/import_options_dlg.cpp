@@ -1,6 +1,6 @@
 #include "exchange/import/driver/import_options_dlg.h"
 
-#include "core/postal_address.h"
+#include "core/texts/postal_address.h"
 #include "fields/plain/regional_defaults.h"
 #include "platform/window/dialogs/data_exchange.h"
 

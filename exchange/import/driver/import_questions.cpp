@@ -1,6 +1,6 @@
 #include "exchange/import/driver/import_questions.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "exchange/import/matching/import_pass.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
 #include "ui/framework/windows/window_functions.h"

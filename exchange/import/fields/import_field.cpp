@@ -1,6 +1,6 @@
 #include "exchange/import/fields/import_field.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 
 #include <set>

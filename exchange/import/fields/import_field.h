@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/vectors.h"
+#include "core/containers/vectors.h"
 #include "db/layouts/import_layout.h"
 #include "db/schema/field_catalogue.h"
 #include "fields/base/field_value.h"

@@ -1,6 +1,6 @@
 #include "exchange/import/fields/import_field_chooser.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/register.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/controls/lists/item_text.h"

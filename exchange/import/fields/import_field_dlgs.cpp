@@ -1,7 +1,7 @@
 #include "exchange/import/fields/import_field_dlgs.h"
 
-#include "core/messages.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "fields/date/date_field_value.h"
 #include "fields/entry/format_combos.h"

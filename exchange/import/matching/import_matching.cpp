@@ -1,4 +1,4 @@
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
 #include "exchange/import/import_options.h"

@@ -1,8 +1,8 @@
 #include "exchange/import/matching/import_pass.h"
 
-#include "core/compare.h"
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/compare.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 #include "exchange/import/import_options.h"
 #include "fields/text/text_field_value.h"

@@ -3,7 +3,7 @@
 #include "db/schema/field_catalogue.h"
 #include "exchange/import/text_source.h"
 #include "persist/text_form.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/files.h"
-#include "core/texts.h"
+#include "core/files/files.h"
+#include "core/texts/texts.h"
 #include "exchange/import/import_options.h"
 #include "exchange/import/import_reader.h"
 

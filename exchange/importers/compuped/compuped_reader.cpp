@@ -1,7 +1,7 @@
 #include "exchange/importers/compuped/compuped_reader.h"
 
-#include "core/postal_address.h"
-#include "core/texts.h"
+#include "core/texts/postal_address.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 
 #include <set>

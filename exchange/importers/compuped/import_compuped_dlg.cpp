@@ -1,6 +1,6 @@
 #include "exchange/importers/compuped/import_compuped_dlg.h"
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "db/registers_document.h"
 #include "exchange/importers/compuped/compuped_reader.h"
 #include "exchange/importers/target_field_choices.h"

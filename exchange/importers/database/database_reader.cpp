@@ -1,6 +1,6 @@
 #include "exchange/importers/database/database_reader.h"
 
-#include "core/files.h"
+#include "core/files/files.h"
 #include "db/registers_document.h"
 #include "exchange/import/fields/import_field.h"
 #include "fields/base/field_value_ptr.h"

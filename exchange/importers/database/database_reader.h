@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/vectors.h"
+#include "core/containers/vectors.h"
 #include "exchange/import/import_options.h"
 #include "exchange/import/import_reader.h"
 

@@ -1,6 +1,6 @@
 #include "exchange/importers/database/import_database_dlg.h"
 
-#include "core/file_kinds.h"
+#include "core/files/file_kinds.h"
 #include "db/registers_document.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
 

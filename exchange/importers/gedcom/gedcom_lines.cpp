@@ -1,6 +1,6 @@
 #include "exchange/importers/gedcom/gedcom_lines.h"
 
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,7 +1,7 @@
 #include "exchange/importers/gedcom/gedcom_reader.h"
 
-#include "core/compare.h"
-#include "core/messages.h"
+#include "core/program/messages.h"
+#include "core/texts/compare.h"
 #include "db/register.h"
 #include "persist/text_form.h"
 

@@ -1,6 +1,6 @@
 #include "exchange/importers/kcbs/kcbs_database_reader.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 
 #include <set>
 

@@ -1,12 +1,12 @@
 #include "exchange/importers/kcbs/kcbs_merge_reader.h"
 
-#include "core/compare.h"
-#include "core/messages.h"
-#include "core/preferences.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/program/preferences.h"
+#include "core/texts/compare.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "exchange/import/text_source.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "records/text_conditions.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/files.h"
+#include "core/files/files.h"
 #include "exchange/importers/kcbs/kcbs_reader.h"
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 
 #include <functional>
 

@@ -1,11 +1,11 @@
 #include "exchange/importers/kcbs/kcbs_reader.h"
 
-#include "core/messages.h"
-#include "core/paths.h"
-#include "core/texts.h"
+#include "core/files/paths.h"
+#include "core/program/messages.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 #include "exchange/import/fixed_record_file.h"
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 
 static constexpr int kCodeWidth = 4;
 

@@ -1,6 +1,6 @@
 #include "exchange/text/export/output_field_dlg.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
 #include "ui/framework/dialogs/text_limits.h"
 #include "ui/framework/windows/window_functions.h"

@@ -1,6 +1,6 @@
 #include "exchange/text/export/output_field_list_editor.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "db/register.h"
 #include "exchange/text/export/output_field_dlg.h"
 #include "platform/window/dialogs/data_exchange.h"

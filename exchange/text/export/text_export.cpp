@@ -1,8 +1,8 @@
 #include "exchange/text/export/text_export.h"
 
-#include "core/compare.h"
-#include "core/messages.h"
-#include "core/texts.h"
+#include "core/program/messages.h"
+#include "core/texts/compare.h"
+#include "core/texts/texts.h"
 #include "db/engine_host.h"
 #include "db/layouts/export_layout.h"
 #include "db/layouts/output_field.h"

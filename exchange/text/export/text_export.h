@@ -1,7 +1,7 @@
 #pragma once
 
 #include "db/record/field_path.h"
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 #include <span>
 #include <vector>

@@ -1,6 +1,6 @@
 #include "exchange/text/export/text_export_dlg.h"
 
-#include "core/file_kinds.h"
+#include "core/files/file_kinds.h"
 #include "db/layouts/export_layout.h"
 #include "db/registers_document.h"
 #include "exchange/export/export_progress.h"

@@ -1,6 +1,6 @@
 #include "exchange/text/import/import_layout_dlg.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "exchange/text/layout_characters.h"
 #include "platform/window/dialogs/data_exchange.h"
 

@@ -1,6 +1,6 @@
 #include "exchange/text/import/import_text_reader.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "persist/text_form.h"
 #include "platform/window/desktop/desktop.h"

@@ -1,6 +1,6 @@
 #include "platform/window/controls/combo_box.h"
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "platform/window/controls/drop_list.h"
 #include "platform/window/core/behaviours.h"
 #include "platform/window/drawing/system_colours.h"

@@ -1,7 +1,7 @@
 #include "platform/window/controls/edit.h"
 
-#include "platform/data/code_page.h"
-#include "platform/data/system.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/system/system.h"
 #include "platform/window/controls/control.h"
 #include "platform/window/controls/edit_text.h"
 #include "platform/window/controls/hosted_text.h"

@@ -1,6 +1,6 @@
 #include "platform/window/controls/edit_text.h"
 
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 
 #include <QString>
 

@@ -3,7 +3,7 @@
 // Private to the layer: between the bytes of an edit's text and the letters that its widget shows. They differ in
 // length: a line break has two bytes, a letter beyond the code page up to twelve.
 
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 class QString;
 

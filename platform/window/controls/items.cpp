@@ -1,7 +1,7 @@
 #include "platform/window/controls/items.h"
 
-#include "platform/data/code_page.h"
-#include "platform/data/system.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/system/system.h"
 
 #include <cstring>
 #include <utility>

@@ -1,6 +1,6 @@
 #include "platform/window/controls/list_box.h"
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "platform/window/controls/item_view.h"
 #include "platform/window/core/behaviours.h"
 

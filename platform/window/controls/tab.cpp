@@ -1,6 +1,6 @@
 #include "platform/window/controls/tab.h"
 
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "platform/window/controls/control.h"
 #include "platform/window/controls/tool_tip.h"
 #include "platform/window/core/behaviours.h"

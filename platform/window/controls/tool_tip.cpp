@@ -1,6 +1,6 @@
 #include "platform/window/controls/tool_tip.h"
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "platform/window/controls/control.h"
 #include "platform/window/core/behaviours.h"
 

@@ -1,6 +1,6 @@
 #include "platform/window/controls/tree.h"
 
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "platform/window/controls/control.h"
 #include "platform/window/controls/label_edit.h"
 #include "platform/window/controls/tree_items.h"

@@ -1,6 +1,6 @@
 #include "platform/window/core/context_help.h"
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 
 static HWND asking; // the top-level window that the user asks about
 

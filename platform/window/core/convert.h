@@ -2,7 +2,7 @@
 
 // Private to the layer: its plain structures as those of Qt, and back.
 
-#include "platform/data/geometry.h"
+#include "platform/data/base/geometry.h"
 
 #include <QColor>
 #include <QRect>

@@ -1,6 +1,6 @@
 #include "platform/window/core/key_codes.h"
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/messages.h"
 
 #include <QKeyEvent>

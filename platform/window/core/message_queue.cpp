@@ -1,7 +1,7 @@
 #include "platform/window/core/message_queue.h"
 
-#include "platform/data/exceptions.h"
-#include "platform/data/system.h"
+#include "platform/data/base/exceptions.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/behaviours.h"
 #include "platform/window/core/context_help.h"
 #include "platform/window/frames/menu_view.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/data/geometry.h"
-#include "platform/data/string.h"
-#include "platform/data/styles.h"
+#include "platform/data/base/geometry.h"
+#include "platform/data/base/string.h"
+#include "platform/data/resources/styles.h"
 
 // Values are the layer's own, but for those that the program computes with: mouse messages, WM_USER, key codes.
 

@@ -1,5 +1,5 @@
-#include "platform/data/ids.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/wnd.h"
 

@@ -1,5 +1,5 @@
-#include "platform/data/code_page.h"
-#include "platform/data/system.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/behaviours.h"
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/key_codes.h"

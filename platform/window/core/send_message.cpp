@@ -1,4 +1,4 @@
-#include "platform/data/exceptions.h"
+#include "platform/data/base/exceptions.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/window_tree.h"
 

@@ -1,4 +1,4 @@
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/window_tree.h"
 

@@ -1,6 +1,6 @@
-#include "platform/data/exceptions.h"
-#include "platform/data/ids.h"
-#include "platform/data/system.h"
+#include "platform/data/base/exceptions.h"
+#include "platform/data/resources/ids.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/window_tree.h"
 

@@ -1,6 +1,6 @@
 // What windows tell and change about themselves: relatives, place, state, painting, scroll bars, timers.
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/desktop/cursors.h"

@@ -1,6 +1,6 @@
 #include "platform/window/desktop/desktop.h"
 
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "platform/window/core/wnd.h"
 
 #include <QClipboard>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 #include "platform/window/drawing/tools.h"
 
 // What the desktop does for the program. FALSE when it does not.

@@ -1,6 +1,6 @@
 #include "platform/window/desktop/first_instance.h"
 
-#include "platform/data/settings_store.h"
+#include "platform/data/system/settings_store.h"
 
 #include <QCryptographicHash>
 #include <QDir>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/geometry.h"
+#include "platform/data/base/geometry.h"
 #include "platform/window/drawing/tools.h"
 
 // Sizes are constants of the program, so that layouts are the same everywhere; only the screen has its own.

@@ -1,6 +1,6 @@
 #include "platform/window/desktop/text_drag.h"
 
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/wnd.h"

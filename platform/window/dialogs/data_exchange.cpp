@@ -1,7 +1,7 @@
 #include "platform/window/dialogs/data_exchange.h"
 
-#include "platform/data/exceptions.h"
-#include "platform/data/ids.h"
+#include "platform/data/base/exceptions.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/dialogs/dialog_keys.h"
 #include "platform/window/frames/win_app.h"
 

@@ -1,7 +1,7 @@
 #include "platform/window/dialogs/dialog.h"
 
-#include "platform/data/ids.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/core/wnd_ref.h"

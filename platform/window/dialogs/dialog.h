@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/resources.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/core/wnd.h"
 
 // A window full of controls, most often from a source under resources/. Modal: DoModal. Modeless: Create, and its owner

@@ -1,8 +1,8 @@
 #include "platform/window/dialogs/dialog_keys.h"
 
-#include "platform/data/code_page.h"
-#include "platform/data/ids.h"
-#include "platform/data/system.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/resources/ids.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/frames/menu_data.h"
 

@@ -1,6 +1,6 @@
 // How a dialog treats what its program leaves to it.
 
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/behaviours.h"
 #include "platform/window/dialogs/dialog_keys.h"
 

@@ -1,7 +1,7 @@
 // The plain box behind AfxMessageBox, for what happens before the program can show its own.
 
 #include "platform/window/dialogs/message_box.h"
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/desktop/system_metrics.h"
 #include "platform/window/dialogs/dialog.h"
 #include "platform/window/drawing/dc.h"

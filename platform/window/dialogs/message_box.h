@@ -2,6 +2,6 @@
 
 // Private to the layer.
 
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 int ShowPlainMessageBox(const CString &text, const CString &caption, UINT type);

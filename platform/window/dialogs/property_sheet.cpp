@@ -1,6 +1,6 @@
 #include "platform/window/dialogs/property_sheet.h"
 
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/controls/button.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/dialog_keys.h"

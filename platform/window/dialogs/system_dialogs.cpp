@@ -1,7 +1,7 @@
 #include "platform/window/dialogs/system_dialogs.h"
 
-#include "platform/data/code_page.h"
-#include "platform/data/ids.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/dialogs/dialog.h"

@@ -1,4 +1,4 @@
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "platform/window/drawing/character_sets.h"
 #include "platform/window/drawing/dc.h"
 

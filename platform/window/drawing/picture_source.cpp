@@ -1,6 +1,6 @@
 #include "platform/window/drawing/picture_source.h"
 
-#include "platform/data/resource_line.h"
+#include "platform/data/resources/resource_line.h"
 #include "platform/window/core/convert.h"
 #include "platform/window/desktop/cursors.h"
 

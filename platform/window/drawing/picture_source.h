@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 #include "platform/window/drawing/tools.h"
 
 // The program's own pictures, drawn from resources/pictures.txt (docs/resources.md has the notation).

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/types.h"
+#include "platform/data/base/types.h"
 
 // The colours of the desktop's palette by number. 15, 16 and 20 are known to the program by number.
 enum : int {

@@ -1,6 +1,6 @@
 #include "platform/window/frames/accelerators.h"
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 
 UINT FindAccelerator(const std::vector<CAccelerator> *table, const MSG &message) {
     if (!table || (message.message != WM_KEYDOWN && message.message != WM_SYSKEYDOWN))

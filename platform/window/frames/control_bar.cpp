@@ -1,7 +1,7 @@
 #include "platform/window/frames/control_bar.h"
 
-#include "platform/data/settings_store.h"
-#include "platform/data/system.h"
+#include "platform/data/system/settings_store.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/system_colours.h"
 

@@ -1,7 +1,7 @@
 #include "platform/window/frames/frame_wnd.h"
 
-#include "platform/data/resources.h"
-#include "platform/data/system.h"
+#include "platform/data/resources/resources.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/core/window_tree.h"
 #include "platform/window/dialogs/dialog.h"

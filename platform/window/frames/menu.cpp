@@ -1,7 +1,7 @@
 #include "platform/window/frames/menu_data.h"
 
-#include "platform/data/code_page.h"
-#include "platform/data/resources.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/resources/resources.h"
 
 #include <unordered_map>
 

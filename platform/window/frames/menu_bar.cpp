@@ -1,6 +1,6 @@
 // Menu bars, and how keys and presses reach them.
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "platform/window/desktop/system_metrics.h"
 #include "platform/window/frames/menu_view.h"
 

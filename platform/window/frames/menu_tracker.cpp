@@ -1,7 +1,7 @@
 // The loop that runs while a menu is open.
 
-#include "platform/data/code_page.h"
-#include "platform/data/system.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/behaviours.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/desktop/system_metrics.h"

@@ -1,6 +1,6 @@
 #include "platform/window/frames/recent_files.h"
 
-#include "platform/data/settings_store.h"
+#include "platform/data/system/settings_store.h"
 
 #include <algorithm>
 

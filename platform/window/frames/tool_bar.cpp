@@ -1,6 +1,6 @@
 #include "platform/window/frames/tool_bar.h"
 
-#include "platform/data/resources.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/controls/control.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/system_colours.h"

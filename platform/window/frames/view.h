@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/document.h"
+#include "platform/data/objects/document.h"
 #include "platform/window/core/wnd.h"
 
 class CFrameWnd;

@@ -1,9 +1,9 @@
 #include "platform/window/frames/win_app.h"
 
-#include "platform/data/code_page.h"
-#include "platform/data/ids.h"
-#include "platform/data/settings_store.h"
-#include "platform/data/system.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/resources/ids.h"
+#include "platform/data/system/settings_store.h"
+#include "platform/data/system/system.h"
 #include "platform/window/dialogs/dialog.h"
 #include "platform/window/dialogs/system_dialogs.h"
 #include "platform/window/frames/frame_wnd.h"

@@ -9,7 +9,7 @@
 //   enhanced:  records, of which the first is the header
 //              a record: DWORD function | DWORD size in bytes | its arguments
 
-#include "platform/data/byte_reader.h"
+#include "platform/data/files/byte_reader.h"
 #include "platform/window/pictures/artwork.h"
 
 #include <optional>

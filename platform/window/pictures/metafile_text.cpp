@@ -1,6 +1,6 @@
 // The texts of metafiles become outlines, so that they are scaled and turned like all else.
 
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 #include "platform/window/pictures/metafile_canvas.h"
 
 #include <QFontMetricsF>

@@ -1,6 +1,6 @@
 #include "platform/window/pictures/packed_bitmap.h"
 
-#include "platform/data/file.h"
+#include "platform/data/files/file.h"
 
 #include <array>
 

@@ -9,7 +9,7 @@
 //
 // Compressed rows and rows from the top are refused. Up to half of the rows' bytes may be missing; they count as 0.
 
-#include "platform/data/byte_reader.h"
+#include "platform/data/files/byte_reader.h"
 #include "platform/window/pictures/bitmap_rows.h"
 
 #include <optional>

@@ -1,6 +1,6 @@
 #include "platform/window/printing/cups_server.h"
 
-#include "platform/data/code_page.h"
+#include "platform/data/base/code_page.h"
 
 #include <cups/cups.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/printers.h"
+#include "platform/data/system/printers.h"
 
 // The print server of the machine. Every question has a time limit: a server that is silent costs seconds.
 class CCupsServer : public CPrintServer {

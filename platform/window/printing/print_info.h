@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/printers.h"
+#include "platform/data/system/printers.h"
 
 class CWnd;
 

@@ -1,9 +1,9 @@
 #include "platform/window/printing/printer_dc.h"
 
-#include "platform/data/code_page.h"
-#include "platform/data/ids.h"
-#include "platform/data/scopes.h"
-#include "platform/data/system.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/base/scopes.h"
+#include "platform/data/resources/ids.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/convert.h"
 #include "platform/window/dialogs/system_dialogs.h"
 #include "platform/window/drawing/dc_target.h"

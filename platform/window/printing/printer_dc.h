@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/printers.h"
+#include "platform/data/system/printers.h"
 #include "platform/window/drawing/dc.h"
 
 // A sheet of paper. It measures without a printer, and paints into a selected bitmap or the pages of a document.

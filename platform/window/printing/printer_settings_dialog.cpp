@@ -1,7 +1,7 @@
 #include "platform/window/printing/printer_settings_dialog.h"
 
-#include "platform/data/ids.h"
-#include "platform/data/printers.h"
+#include "platform/data/resources/ids.h"
+#include "platform/data/system/printers.h"
 #include "platform/window/controls/list_box.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"

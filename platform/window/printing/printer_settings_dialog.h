@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/device_settings.h"
+#include "platform/data/system/device_settings.h"
 
 class CWnd;
 

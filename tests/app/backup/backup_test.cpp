@@ -1,13 +1,13 @@
 #include "tests/app/started_program.h"
 
 #include "app/backup/backup_job.h"
-#include "core/commands.h"
-#include "core/files.h"
-#include "core/paths.h"
-#include "core/preferences.h"
+#include "core/files/files.h"
+#include "core/files/paths.h"
+#include "core/program/commands.h"
+#include "core/program/preferences.h"
 #include "platform/window/controls/list_box.h"
 #include "platform/window/dialogs/dialog.h"
-#include "tests/core/message_script.h"
+#include "tests/core/program/message_script.h"
 
 #include <csignal>
 #include <fstream>

@@ -2,14 +2,14 @@
 
 #include "app/help/help_files.h"
 #include "app/splash/logo_message_wnd.h"
-#include "core/commands.h"
-#include "core/machine.h"
-#include "core/paths.h"
-#include "platform/data/resources.h"
-#include "platform/data/scopes.h"
+#include "core/files/paths.h"
+#include "core/program/commands.h"
+#include "core/program/machine.h"
+#include "platform/data/base/scopes.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/dialogs/property_sheet.h"
 #include "platform/window/drawing/dc.h"
-#include "tests/core/message_script.h"
+#include "tests/core/program/message_script.h"
 #include "ui/framework/windows/shell_links.h"
 
 #include <gmock/gmock.h>

@@ -1,9 +1,9 @@
 #include "tests/app/started_program.h"
 
-#include "core/commands.h"
-#include "core/preferences.h"
+#include "core/program/commands.h"
+#include "core/program/preferences.h"
 #include "platform/window/dialogs/property_sheet.h"
-#include "tests/core/message_script.h"
+#include "tests/core/program/message_script.h"
 
 #include <fstream>
 

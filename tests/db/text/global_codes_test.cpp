@@ -1,10 +1,10 @@
 #include "db/text/global_codes.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "db/text/plain_text.h"
 #include "db/text/text_emphasis.h"
-#include "platform/data/scopes.h"
-#include "platform/data/system.h"
+#include "platform/data/base/scopes.h"
+#include "platform/data/system/system.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "tests/driver/monkey/hands.h"
 
 #include <ctime>

@@ -1,6 +1,6 @@
 #include "tests/driver/monkey/playpen.h"
 
-#include "platform/data/settings_store.h"
+#include "platform/data/system/settings_store.h"
 #include "ui/framework/windows/shell_links.h"
 
 #include <gtest/gtest.h>

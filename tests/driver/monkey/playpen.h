@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "tests/driver/print_server.h"
 
 #include <filesystem>

@@ -1,8 +1,8 @@
 #include "tests/exchange/exchange_test.h"
 
 #include "exchange/text/import/import_text_dlg.h"
-#include "platform/data/scopes.h"
-#include "platform/data/system.h"
+#include "platform/data/base/scopes.h"
+#include "platform/data/system/system.h"
 #include "tests/support/verify_database.h"
 
 // Matching, linking and the review, through the importer of text files.

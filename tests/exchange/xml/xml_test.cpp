@@ -1,10 +1,10 @@
 #include "tests/exchange/exchange_test.h"
 
-#include "core/preferences.h"
-#include "core/xml_text.h"
+#include "core/program/preferences.h"
+#include "core/texts/xml_text.h"
 #include "exchange/xml/xml_export_dlg.h"
 #include "exchange/xml/xml_import_dlg.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "tests/driver/full_disk.h"
 #include "tests/support/verify_database.h"
 

@@ -1,6 +1,6 @@
 #include "fields/entry/amount_entry.h"
 #include "fields/entry/calculator_wnd.h"
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "tests/driver/driver.h"
 
 #include <gtest/gtest.h>

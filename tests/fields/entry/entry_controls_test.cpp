@@ -1,10 +1,10 @@
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "fields/entry/amount_entry.h"
 #include "fields/entry/calculator.h"
 #include "fields/entry/calculator_wnd.h"
 #include "fields/entry/calendar_wnd.h"
 #include "fields/entry/date_entry.h"
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "tests/driver/driver.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "fields/base/field_value.h"
 #include "fields/entry/amount_entry.h"
 #include "fields/entry/calendar_wnd.h"
@@ -8,9 +8,9 @@
 #include "fields/entry/time_entry.h"
 #include "fields/plain/currency_text.h"
 #include "fields/plain/date_formats.h"
-#include "platform/data/resources.h"
-#include "platform/data/scopes.h"
-#include "tests/core/message_script.h"
+#include "platform/data/base/scopes.h"
+#include "platform/data/resources/resources.h"
+#include "tests/core/program/message_script.h"
 #include "tests/driver/driver.h"
 
 namespace {

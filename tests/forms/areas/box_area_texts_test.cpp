@@ -1,9 +1,9 @@
 #include "tests/forms/sample_forms.h"
 
-#include "core/files.h"
+#include "core/files/files.h"
 #include "forms/kinds/logo_box.h"
 #include "forms/kinds/picture_box.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "tests/records/kennel.h"
 #include "tests/text/fixed_device.h"
 #include "text/markup/markup_picture.h"

@@ -1,10 +1,10 @@
 #include "tests/forms/sample_forms.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "forms/kinds/logo_box.h"
 #include "forms/kinds/picture_box.h"
 #include "persist/list_text.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "tests/text/fixed_device.h"
 #include "ui/framework/drawing/item_face.h"
 

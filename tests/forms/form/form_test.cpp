@@ -1,7 +1,7 @@
 #include "tests/forms/sample_forms.h"
 
 #include "persist/list_text.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "tests/records/kennel.h"
 #include "tests/text/fixed_device.h"
 #include "text/markup/markup_text.h"

@@ -1,6 +1,6 @@
 #include "tests/forms/sample_forms.h"
 
-#include "core/paths.h"
+#include "core/files/paths.h"
 #include "forms/frames/picture_styles.h"
 #include "persist/list_text.h"
 #include "pictures/bitmaps/image_file_writer.h"

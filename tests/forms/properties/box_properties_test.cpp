@@ -5,7 +5,7 @@
 #include "forms/kinds/text_areas_box.h"
 #include "forms/properties/box_property_sheet.h"
 #include "pictures/preview/picture_wnd.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "tests/driver/driver.h"
 #include "tests/records/kennel.h"
 #include "ui/controls/config_items/config_item_windows.h"

@@ -1,6 +1,6 @@
 #include "formview/paper/printer_paper_config_dlg.h"
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "tests/driver/driver.h"
 #include "tests/formview/kept_printouts.h"
 #include "tests/records/kennel.h"

@@ -1,7 +1,7 @@
 #include "formview/printing/export_bitmap_dlg.h"
 
 #include "db/text/global_codes.h"
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "tests/driver/driver.h"
 #include "tests/formview/shown_forms.h"
 

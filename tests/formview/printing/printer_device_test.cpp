@@ -1,7 +1,7 @@
 #include "formview/printing/printer_device.h"
 
 #include "db/printing/printer_paper_config_list.h"
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "tests/driver/print_server.h"
 #include "tests/records/kennel.h"
 

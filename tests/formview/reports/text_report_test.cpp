@@ -1,8 +1,8 @@
 #include "formview/reports/text_message_dlg.h"
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "formview/reports/message_report_dlg.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "platform/window/desktop/desktop.h"
 #include "tests/driver/driver.h"
 #include "tests/formview/kept_printouts.h"

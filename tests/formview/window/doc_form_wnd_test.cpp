@@ -1,8 +1,8 @@
 #include "formview/window/doc_form_wnd.h"
 
 #include "formview/window/design_mode.h"
-#include "platform/data/scopes.h"
-#include "platform/data/system.h"
+#include "platform/data/base/scopes.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "tests/driver/driver.h"
 #include "tests/formview/shown_forms.h"

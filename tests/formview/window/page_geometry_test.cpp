@@ -1,8 +1,8 @@
 #include "formview/window/page_geometry.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "formview/window/rulers.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 
 #include <gtest/gtest.h>
 

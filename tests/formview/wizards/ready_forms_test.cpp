@@ -1,12 +1,12 @@
 // What the wizards make without being asked. The forms of a new database lie in pictures/ready_forms of the build.
 
-#include "core/paths.h"
-#include "core/texts.h"
+#include "core/files/paths.h"
+#include "core/texts/texts.h"
 #include "formview/printing/printer_device.h"
 #include "formview/window/doc_form_wnd.h"
 #include "formview/wizards/form_wizard.h"
 #include "formview/wizards/form_wizards.h"
-#include "platform/data/archive.h"
+#include "platform/data/files/archive.h"
 #include "tests/driver/print_server.h"
 #include "tests/pedigree/show_dogs.h"
 

@@ -4,7 +4,7 @@
 #include "formview/pane/forms_display_menu.h"
 #include "formview/wizards/wizard_windows.h"
 #include "pedigree/chart/ancestors_box.h"
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "platform/window/drawing/dc.h"
 #include "tests/driver/driver.h"
 #include "tests/formview/shown_forms.h"

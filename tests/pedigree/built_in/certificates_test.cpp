@@ -1,10 +1,10 @@
 // How the built-in certificates look. What is drawn here lies in pictures/certificates of the build, to be looked at.
 
-#include "core/paths.h"
-#include "core/preferences.h"
+#include "core/files/paths.h"
+#include "core/program/preferences.h"
 #include "pedigree/chart/ancestors_box.h"
 #include "pictures/bitmaps/image_file_writer.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "tests/driver/print_server.h"
 #include "tests/pedigree/show_dogs.h"
 #include "text/markup/markup_text.h"

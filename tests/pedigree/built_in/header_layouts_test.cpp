@@ -1,6 +1,6 @@
 #include "pedigree/built_in/header_layouts.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "tests/pedigree/show_dogs.h"
 
 #include <gmock/gmock.h>

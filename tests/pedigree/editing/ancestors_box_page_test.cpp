@@ -1,6 +1,6 @@
 #include "pedigree/editing/ancestors_box_page.h"
 
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "tests/driver/driver.h"
 #include "tests/records/kennel.h"
 #include "text/details/details_options.h"

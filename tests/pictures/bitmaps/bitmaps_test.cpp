@@ -1,4 +1,4 @@
-#include "core/file_kinds.h"
+#include "core/files/file_kinds.h"
 #include "pictures/bitmaps/image_file_writer.h"
 #include "pictures/bitmaps/jpeg.h"
 #include "pictures/bitmaps/remapped_bitmap.h"

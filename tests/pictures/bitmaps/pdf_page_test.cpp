@@ -1,10 +1,10 @@
 #include "pictures/bitmaps/pdf_page_bitmap.h"
 
-#include "core/files.h"
-#include "core/page_ranges.h"
-#include "core/paths.h"
-#include "core/preferences.h"
-#include "platform/data/system.h"
+#include "core/files/files.h"
+#include "core/files/paths.h"
+#include "core/program/preferences.h"
+#include "core/texts/page_ranges.h"
+#include "platform/data/system/system.h"
 #include "tests/driver/driver.h"
 #include "tests/pictures/picture_files.h"
 

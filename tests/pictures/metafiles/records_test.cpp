@@ -1,7 +1,7 @@
 // Each kind of record, in a scene of its own on 100 x 100 units, with the places that tell whether it was played.
 
-#include "core/files.h"
-#include "core/preferences.h"
+#include "core/files/files.h"
+#include "core/program/preferences.h"
 #include "tests/pictures/picture_files.h"
 
 #include <bit>

@@ -1,4 +1,4 @@
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "records/record_window_flags.h"
 #include "tests/recordui/window/record_windows.h"
 

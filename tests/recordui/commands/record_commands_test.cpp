@@ -1,4 +1,4 @@
-#include "core/commands.h"
+#include "core/program/commands.h"
 #include "formview/record_menu/dynamic_command_map.h"
 #include "formview/record_menu/record_icon_menu.h"
 #include "tests/recordui/window/record_windows.h"

@@ -1,5 +1,5 @@
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "fields/links/dynamic_reference.h"
 #include "fields/text/text_compare_data.h"
 #include "recordui/conditions/field_compare_dlg.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/dialogs/dialog.h"
 #include "tests/driver/driver.h"
 #include "tests/records/kennel.h"

@@ -1,5 +1,5 @@
 #include "db/transaction.h"
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "recordui/links/link_owner.h"
 #include "recordui/links/parent_link.h"
 #include "recordui/pick/record_pick_popup.h"

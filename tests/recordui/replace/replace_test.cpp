@@ -1,5 +1,5 @@
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "fields/links/reference_replace.h"
 #include "fields/text/text_replace.h"
 #include "recordui/replace/field_replace_dlg.h"

@@ -1,4 +1,4 @@
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "db/document/search_results.h"
 #include "db/transaction.h"
 #include "recordui/conditions/field_compare_dlg.h"

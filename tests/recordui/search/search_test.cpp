@@ -1,5 +1,5 @@
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "recordui/conditions/field_compare_dlg.h"
 #include "recordui/conditions/field_match_page.h"
 #include "recordui/replace/find_and_replace.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "records/sample_records.h"
 #include "recordui/window/record_sheet.h"
 #include "recordui/window/record_windows_host.h"

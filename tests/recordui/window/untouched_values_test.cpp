@@ -1,4 +1,4 @@
-#include "platform/data/scopes.h"
+#include "platform/data/base/scopes.h"
 #include "tests/recordui/window/record_windows.h"
 
 namespace {

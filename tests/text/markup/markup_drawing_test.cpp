@@ -1,4 +1,4 @@
-#include "core/string_maps.h"
+#include "core/containers/string_maps.h"
 #include "platform/window/printing/printer_dc.h"
 #include "text/markup/markup_text.h"
 #include "text/styles/style_sample.h"

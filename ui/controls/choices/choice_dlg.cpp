@@ -1,7 +1,7 @@
 #include "ui/controls/choices/choice_dlg.h"
 
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/terms/terms.h"
+#include "core/texts/texts.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
 #include "ui/framework/windows/window_functions.h"
 

@@ -1,7 +1,7 @@
 #include "ui/controls/choices/choice_exchange.h"
 
-#include "core/numbers.h"
-#include "core/texts.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/controls/lists/list_items.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 
 #include <span>
 

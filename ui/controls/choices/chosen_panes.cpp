@@ -1,7 +1,7 @@
 #include "ui/controls/choices/chosen_panes.h"
 
-#include "core/preferences.h"
-#include "platform/data/system.h"
+#include "core/program/preferences.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/desktop/system_metrics.h"
 #include "ui/framework/windows/window_functions.h"

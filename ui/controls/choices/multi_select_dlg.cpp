@@ -1,6 +1,6 @@
 #include "ui/controls/choices/multi_select_dlg.h"
 
-#include "core/compare.h"
+#include "core/texts/compare.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
 

@@ -1,6 +1,6 @@
 #include "ui/controls/choices/my_tree.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/framework/drawing/shared_drawing.h"

@@ -1,6 +1,6 @@
 #include "ui/controls/config_items/config_item_combo.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/controls/config_items/item_name_prompt.h"
 #include "ui/framework/windows/hint_tool_tip.h"

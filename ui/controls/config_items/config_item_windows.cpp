@@ -1,7 +1,7 @@
 #include "ui/controls/config_items/config_item_windows.h"
 
-#include "core/compare.h"
-#include "core/messages.h"
+#include "core/program/messages.h"
+#include "core/texts/compare.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/controls/config_items/config_item_combo.h"
 #include "ui/controls/config_items/item_name_prompt.h"

@@ -1,7 +1,7 @@
 #include "ui/controls/config_items/item_name_prompt.h"
 
-#include "core/compare.h"
-#include "core/messages.h"
+#include "core/program/messages.h"
+#include "core/texts/compare.h"
 #include "persist/config_item.h"
 #include "ui/controls/edits/input_text_dlg.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/data/collections.h"
-#include "platform/data/string.h"
+#include "platform/data/base/collections.h"
+#include "platform/data/base/string.h"
 
 #include <functional>
 

@@ -1,7 +1,7 @@
 #include "ui/controls/config_items/organise_dlg.h"
 
-#include "core/compare.h"
-#include "core/terms.h"
+#include "core/terms/terms.h"
+#include "core/texts/compare.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/controls/config_items/item_name_prompt.h"

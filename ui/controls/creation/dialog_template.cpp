@@ -1,6 +1,6 @@
 #include "ui/controls/creation/dialog_template.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "platform/window/dialogs/dialog.h"
 #include "platform/window/dialogs/dialog_control.h"
 #include "ui/controls/creation/created_controls.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/resources.h"
+#include "platform/data/resources/resources.h"
 
 #include <initializer_list>
 #include <vector>

@@ -1,6 +1,6 @@
 #include "ui/controls/edits/edit_text_dlg.h"
 
-#include "core/machine.h"
+#include "core/program/machine.h"
 
 enum : int { kEdit = 39904, kTip = 39933 };
 

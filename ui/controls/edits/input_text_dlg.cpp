@@ -1,6 +1,6 @@
 #include "ui/controls/edits/input_text_dlg.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "platform/window/core/message_map.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
 #include "ui/framework/windows/window_functions.h"

@@ -1,7 +1,7 @@
 #include "ui/controls/files/folder_chooser.h"
 
-#include "core/texts.h"
-#include "platform/data/ids.h"
+#include "core/texts/texts.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/dialogs/system_dialogs.h"
 
 #include <cstdarg>

@@ -1,6 +1,6 @@
 #include "ui/controls/files/folder_edit.h"
 
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "ui/controls/files/folder_chooser.h"
 #include "ui/framework/windows/hint_tool_tip.h"
 #include "ui/framework/windows/window_functions.h"

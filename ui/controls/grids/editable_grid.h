@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/collections.h"
+#include "platform/data/base/collections.h"
 #include "ui/controls/edits/in_place_edit.h"
 #include "ui/controls/lists/column_list_wnd.h"
 

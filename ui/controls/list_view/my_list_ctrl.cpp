@@ -1,6 +1,6 @@
 #include "ui/controls/list_view/my_list_ctrl.h"
 
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "platform/window/drawing/tools.h"
 #include "ui/framework/windows/window_functions.h"
 

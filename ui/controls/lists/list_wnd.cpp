@@ -1,7 +1,7 @@
 #include "ui/controls/lists/list_wnd.h"
 
-#include "core/messages.h"
-#include "core/preferences.h"
+#include "core/program/messages.h"
+#include "core/program/preferences.h"
 #include "persist/colours.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/core/wnd_ref.h"

@@ -1,7 +1,7 @@
 #include "ui/controls/looks/colour_button.h"
 
-#include "core/terms.h"
-#include "core/texts.h"
+#include "core/terms/terms.h"
+#include "core/texts/texts.h"
 #include "persist/colours.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "platform/window/drawing/system_colours.h"

@@ -1,6 +1,6 @@
 #include "ui/controls/looks/colour_popup.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "persist/colours.h"
 #include "persist/settings.h"
 #include "platform/window/core/message_map.h"

@@ -1,6 +1,6 @@
 #include "ui/controls/looks/default_text_colour.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/system_colours.h"
 

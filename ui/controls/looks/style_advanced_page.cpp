@@ -1,6 +1,6 @@
 #include "ui/controls/looks/style_advanced_page.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/controls/choices/choice_exchange.h"

@@ -1,6 +1,6 @@
 #include "ui/controls/looks/style_button.h"
 
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/controls/looks/style_chooser_sheet.h"
 #include "ui/framework/windows/hint_tool_tip.h"

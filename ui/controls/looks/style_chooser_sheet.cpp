@@ -1,6 +1,6 @@
 #include "ui/controls/looks/style_chooser_sheet.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "ui/controls/looks/style_advanced_page.h"
 #include "ui/controls/looks/style_options_page.h"
 #include "ui/framework/windows/popup_wnd.h"

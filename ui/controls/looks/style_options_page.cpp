@@ -1,6 +1,6 @@
 #include "ui/controls/looks/style_options_page.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "platform/window/drawing/dc.h"

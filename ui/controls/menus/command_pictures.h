@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/string.h"
+#include "platform/data/base/string.h"
 
 // What menus show for a command besides its own item: the picture that its toolbar button has, and its text.
 

@@ -1,8 +1,8 @@
 #include "ui/controls/menus/icon_menu.h"
 
-#include "core/terms.h"
-#include "platform/data/code_page.h"
-#include "platform/data/resources.h"
+#include "core/terms/terms.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/core/wnd.h"
 
 const CRuntimeClass CIconMenu::kClass{"CIconMenu", &CMenu::kClass};

@@ -1,7 +1,7 @@
 #include "ui/controls/menus/menu_commands.h"
 
-#include "core/commands.h"
-#include "core/texts.h"
+#include "core/program/commands.h"
+#include "core/texts/texts.h"
 #include "ui/controls/choices/my_tree.h"
 
 #include <algorithm>

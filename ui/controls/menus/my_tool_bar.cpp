@@ -1,8 +1,8 @@
 #include "ui/controls/menus/my_tool_bar.h"
 
-#include "core/numbers.h"
-#include "core/registry_key.h"
-#include "core/texts.h"
+#include "core/program/registry_key.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/picture_source.h"
 #include "ui/controls/menus/command_pictures.h"

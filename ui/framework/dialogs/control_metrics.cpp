@@ -1,6 +1,6 @@
 #include "ui/framework/dialogs/control_metrics.h"
 
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/controls/tab.h"
 #include "platform/window/dialogs/dialog.h"
 #include "platform/window/drawing/dc.h"

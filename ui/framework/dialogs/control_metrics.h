@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/geometry.h"
+#include "platform/data/base/geometry.h"
 
 // Sizes of controls as dialogs show them, for code that lays out controls itself. In pixels.
 CSize GetCheckBoxSize();

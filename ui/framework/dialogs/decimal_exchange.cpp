@@ -1,6 +1,6 @@
 #include "ui/framework/dialogs/decimal_exchange.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "platform/window/controls/spin_button.h"
 #include "ui/framework/windows/window_functions.h"
 

@@ -1,6 +1,6 @@
 #include "ui/framework/dialogs/dialog_base.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/property_sheet.h"
 #include "platform/window/drawing/dc.h"

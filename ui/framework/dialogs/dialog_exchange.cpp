@@ -1,9 +1,9 @@
 #include "ui/framework/dialogs/dialog_exchange.h"
 
-#include "core/files.h"
-#include "core/messages.h"
-#include "core/paths.h"
-#include "platform/data/code_page.h"
+#include "core/files/files.h"
+#include "core/files/paths.h"
+#include "core/program/messages.h"
+#include "platform/data/base/code_page.h"
 #include "ui/framework/windows/window_functions.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/file_kinds.h"
+#include "core/files/file_kinds.h"
 #include "platform/window/dialogs/data_exchange.h"
 
 // What a dialog's DoDataExchange calls besides the exchanges of the layer. A value that is refused gets a message, and

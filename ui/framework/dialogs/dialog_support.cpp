@@ -1,9 +1,9 @@
 #include "ui/framework/dialogs/dialog_support.h"
 
-#include "core/messages.h"
-#include "core/terms.h"
-#include "platform/data/checked_cast.h"
-#include "platform/data/system.h"
+#include "core/program/messages.h"
+#include "core/terms/terms.h"
+#include "platform/data/base/checked_cast.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/picture_source.h"

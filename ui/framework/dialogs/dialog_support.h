@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/modal_runner.h"
-#include "platform/data/resources.h"
+#include "core/program/modal_runner.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/core/wnd.h"
 #include "ui/framework/drawing/background_picture.h"
 

@@ -1,7 +1,7 @@
 #include "ui/framework/dialogs/file_dialog.h"
 
-#include "core/texts.h"
-#include "platform/data/code_page.h"
+#include "core/texts/texts.h"
+#include "platform/data/base/code_page.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/frames/frame_wnd.h"
 

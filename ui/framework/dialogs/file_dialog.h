@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/file_kinds.h"
+#include "core/files/file_kinds.h"
 #include "platform/window/dialogs/system_dialogs.h"
 
 // Asks for a file of certain kinds. While it is open, the program's modeless windows take no input.

@@ -1,7 +1,7 @@
 #include "ui/framework/dialogs/my_dialog.h"
 
-#include "core/registry_key.h"
-#include "core/texts.h"
+#include "core/program/registry_key.h"
+#include "core/texts/texts.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/core/wnd_ref.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/modal_runner.h"
-#include "platform/data/ids.h"
+#include "core/program/modal_runner.h"
+#include "platform/data/resources/ids.h"
 #include "ui/framework/dialogs/dialog_base.h"
 #include "ui/framework/windows/window_placement.h"
 #include "ui/framework/windows/windows_to_destroy.h"

@@ -1,5 +1,5 @@
-#include "core/texts.h"
-#include "platform/data/ids.h"
+#include "core/texts/texts.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/core/wnd_ref.h"
 #include "ui/framework/dialogs/my_property_sheet.h"

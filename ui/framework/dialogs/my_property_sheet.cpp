@@ -1,8 +1,8 @@
 #include "ui/framework/dialogs/my_property_sheet.h"
 
-#include "core/texts.h"
-#include "platform/data/ids.h"
-#include "platform/data/system.h"
+#include "core/texts/texts.h"
+#include "platform/data/resources/ids.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/picture_source.h"
 #include "ui/framework/windows/window_functions.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/modal_runner.h"
+#include "core/program/modal_runner.h"
 #include "platform/window/dialogs/property_sheet.h"
 #include "ui/framework/dialogs/dialog_base.h"
 #include "ui/framework/windows/windows_to_destroy.h"

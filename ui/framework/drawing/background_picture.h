@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/geometry.h"
+#include "platform/data/base/geometry.h"
 
 class CDC;
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/data/geometry.h"
-#include "platform/data/string.h"
+#include "platform/data/base/geometry.h"
+#include "platform/data/base/string.h"
 
 class CDC;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/geometry.h"
+#include "platform/data/base/geometry.h"
 #include "platform/window/drawing/dc.h"
 
 // Each coordinate times to / from, to the nearest.

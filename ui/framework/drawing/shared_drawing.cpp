@@ -1,6 +1,6 @@
 #include "ui/framework/drawing/shared_drawing.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/picture_source.h"
 

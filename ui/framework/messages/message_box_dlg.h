@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "ui/framework/dialogs/my_dialog.h"
 
 // The row of buttons of a message box.

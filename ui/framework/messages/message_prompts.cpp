@@ -1,6 +1,6 @@
 #include "ui/framework/messages/message_prompts.h"
 
-#include "core/terms.h"
+#include "core/terms/terms.h"
 #include "persist/settings.h"
 #include "platform/window/frames/win_app.h"
 #include "ui/framework/messages/message_box_dlg.h"

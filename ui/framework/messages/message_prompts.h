@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/messages.h"
-#include "core/string_maps.h"
+#include "core/containers/string_maps.h"
+#include "core/program/messages.h"
 
 class CWnd;
 

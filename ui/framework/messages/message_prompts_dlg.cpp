@@ -1,6 +1,6 @@
 #include "ui/framework/messages/message_prompts_dlg.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "platform/window/core/message_map.h"
 #include "ui/framework/messages/message_box_dlg.h"
 #include "ui/framework/windows/window_functions.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/messages/progress_wnd.h"
 
-#include "core/texts.h"
+#include "core/texts/texts.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/core/wnd_ref.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/views/dummy_view.h"
 
-#include "core/commands.h"
+#include "core/program/commands.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/printing/print_info.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/windows/hint_tool_tip.h"
 
-#include "core/preferences.h"
+#include "core/program/preferences.h"
 #include "platform/window/drawing/dc.h"
 #include "ui/framework/windows/note_popup.h"
 #include "ui/framework/windows/window_functions.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/windows/note_popup.h"
 
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/system_colours.h"

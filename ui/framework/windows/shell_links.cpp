@@ -1,7 +1,7 @@
 #include "ui/framework/windows/shell_links.h"
 
-#include "core/messages.h"
-#include "platform/data/code_page.h"
+#include "core/program/messages.h"
+#include "platform/data/base/code_page.h"
 #include "platform/window/desktop/desktop.h"
 
 #include <cctype>

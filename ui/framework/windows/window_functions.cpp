@@ -1,6 +1,6 @@
 #include "ui/framework/windows/window_functions.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "platform/window/desktop/desktop.h"
 #include "platform/window/dialogs/dialog.h"
 #include "ui/framework/dialogs/control_metrics.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/wnd.h"
 #include "platform/window/desktop/system_metrics.h"
 

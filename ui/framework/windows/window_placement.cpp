@@ -1,6 +1,6 @@
 #include "ui/framework/windows/window_placement.h"
 
-#include "core/registry_key.h"
+#include "core/program/registry_key.h"
 #include "platform/window/desktop/system_metrics.h"
 #include "ui/framework/windows/window_functions.h"
 

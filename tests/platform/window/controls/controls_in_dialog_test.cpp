@@ -1,6 +1,6 @@
 #include "tests/driver/driver.h"
 
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/controls/combo_box.h"
 #include "platform/window/controls/edit.h"
 #include "platform/window/dialogs/dialog.h"

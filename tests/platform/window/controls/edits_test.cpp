@@ -1,6 +1,6 @@
 #include "tests/platform/window/controls/control_fixture.h"
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "platform/window/controls/edit.h"
 #include "platform/window/controls/spin_button.h"
 #include "platform/window/desktop/desktop.h"

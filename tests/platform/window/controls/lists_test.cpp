@@ -1,4 +1,4 @@
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "tests/platform/window/controls/control_fixture.h"
 
 #include "platform/window/controls/combo_box.h"

@@ -1,6 +1,6 @@
 #include "tests/platform/window/controls/control_fixture.h"
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "platform/window/controls/scroll_bar.h"
 #include "platform/window/controls/tab.h"
 #include "platform/window/controls/tool_tip.h"

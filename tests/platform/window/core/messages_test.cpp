@@ -1,7 +1,7 @@
 #include "tests/driver/driver.h"
 
-#include "platform/data/exceptions.h"
-#include "platform/data/system.h"
+#include "platform/data/base/exceptions.h"
+#include "platform/data/system/system.h"
 #include "platform/window/controls/button.h"
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/message_loop.h"

@@ -1,6 +1,6 @@
 #include "tests/driver/driver.h"
 
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/system_colours.h"
 

@@ -1,7 +1,7 @@
 #include "tests/driver/driver.h"
 
-#include "platform/data/ids.h"
-#include "platform/data/system.h"
+#include "platform/data/resources/ids.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"

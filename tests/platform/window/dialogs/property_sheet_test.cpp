@@ -1,6 +1,6 @@
 #include "tests/driver/driver.h"
 
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "platform/window/dialogs/property_sheet.h"
 #include "platform/window/frames/win_app.h"

@@ -1,7 +1,7 @@
 #include "tests/driver/driver.h"
 
-#include "platform/data/code_page.h"
-#include "platform/data/ids.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/dialogs/system_dialogs.h"
 #include "tests/driver/queued_input.h"
 

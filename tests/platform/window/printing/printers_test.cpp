@@ -1,4 +1,4 @@
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "platform/window/printing/printer_dc.h"
 #include "tests/driver/full_disk.h"
 #include "tests/driver/print_server.h"

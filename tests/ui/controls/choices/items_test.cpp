@@ -1,7 +1,7 @@
 // List boxes and combo boxes with pictures, and buttons that act on them.
 
-#include "core/messages.h"
-#include "platform/data/resources.h"
+#include "core/program/messages.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/drawing/tools.h"
 #include "tests/driver/driver.h"
 #include "ui/controls/choices/my_combo_box.h"

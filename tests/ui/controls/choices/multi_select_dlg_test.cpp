@@ -1,4 +1,4 @@
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "tests/driver/driver.h"
 #include "ui/controls/choices/multi_select_dlg.h"
 

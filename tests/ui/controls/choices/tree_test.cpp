@@ -1,7 +1,7 @@
 #include "ui/controls/choices/my_tree.h"
 
-#include "core/messages.h"
-#include "platform/data/resources.h"
+#include "core/program/messages.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "platform/window/dialogs/dialog.h"
 #include "tests/driver/driver.h"

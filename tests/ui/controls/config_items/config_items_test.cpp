@@ -1,7 +1,7 @@
 // Named items of a kind: organised, chosen, added and edited.
 
-#include "core/messages.h"
-#include "platform/data/resources.h"
+#include "core/program/messages.h"
+#include "platform/data/resources/resources.h"
 #include "tests/driver/driver.h"
 #include "ui/controls/choices/two_list_chooser.h"
 #include "ui/controls/config_items/config_item_combo.h"

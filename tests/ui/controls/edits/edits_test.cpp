@@ -1,8 +1,8 @@
 // Edit boxes, cells edited in place, and the dialogs that ask for a text or a choice.
 
-#include "core/messages.h"
-#include "core/terms.h"
-#include "platform/data/resources.h"
+#include "core/program/messages.h"
+#include "core/terms/terms.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/desktop/desktop.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/system_colours.h"

@@ -1,4 +1,4 @@
-#include "platform/data/system.h"
+#include "platform/data/system/system.h"
 #include "tests/driver/driver.h"
 #include "tests/platform/window/controls/control_fixture.h"
 #include "ui/controls/grids/editable_grid.h"

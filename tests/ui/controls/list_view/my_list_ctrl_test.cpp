@@ -1,6 +1,6 @@
 #include "ui/controls/list_view/my_list_ctrl.h"
 
-#include "core/numbers.h"
+#include "core/texts/numbers.h"
 #include "platform/window/drawing/dc.h"
 #include "tests/driver/driver.h"
 #include "ui/framework/dialogs/my_dialog.h"

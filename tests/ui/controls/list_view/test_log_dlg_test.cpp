@@ -1,6 +1,6 @@
 #include "ui/controls/list_view/test_log_dlg.h"
 
-#include "platform/data/checked_cast.h"
+#include "platform/data/base/checked_cast.h"
 #include "tests/driver/driver.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "ui/controls/lists/column_list_wnd.h"
 
-#include "core/messages.h"
+#include "core/program/messages.h"
 #include "persist/settings.h"
-#include "platform/data/resources.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/dialogs/dialog.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/system_colours.h"

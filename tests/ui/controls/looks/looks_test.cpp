@@ -1,4 +1,4 @@
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "tests/driver/driver.h"
 #include "ui/controls/looks/colour_button.h"

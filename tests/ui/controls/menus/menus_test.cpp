@@ -1,7 +1,7 @@
 #include "ui/controls/menus/menu_commands.h"
 
-#include "core/terms.h"
-#include "platform/data/resources.h"
+#include "core/terms/terms.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/picture_source.h"
 #include "platform/window/drawing/system_colours.h"

@@ -1,8 +1,8 @@
 #include "ui/controls/menus/my_tool_bar.h"
 
-#include "core/registry_key.h"
-#include "core/terms.h"
-#include "platform/data/settings_store.h"
+#include "core/program/registry_key.h"
+#include "core/terms/terms.h"
+#include "platform/data/system/settings_store.h"
 #include "platform/window/frames/frame_wnd.h"
 #include "tests/driver/driver.h"
 #include "ui/controls/menus/command_pictures.h"

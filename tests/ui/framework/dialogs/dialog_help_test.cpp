@@ -1,7 +1,7 @@
 // The ways by which a dialog gives help, and what it survives.
 
-#include "core/messages.h"
-#include "platform/data/resources.h"
+#include "core/program/messages.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/frames/win_app.h"
 #include "tests/driver/driver.h"
 #include "ui/framework/dialogs/my_dialog.h"

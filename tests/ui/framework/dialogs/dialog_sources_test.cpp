@@ -1,9 +1,9 @@
 // Every dialog source as the user sees it. Their pictures lie in the folder "pictures" of the build, and
 // tools/dialog_sheets puts them on contact sheets.
 
-#include "core/terms.h"
-#include "platform/data/ids.h"
-#include "platform/data/resources.h"
+#include "core/terms/terms.h"
+#include "platform/data/resources/ids.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/frames/win_app.h"
 #include "tests/driver/dialog_faults.h"
 #include "tests/driver/driver.h"

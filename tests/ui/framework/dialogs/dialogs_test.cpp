@@ -1,9 +1,9 @@
 // What every dialog of the program has from its base.
 
-#include "core/files.h"
-#include "core/registry_key.h"
-#include "platform/data/resources.h"
-#include "platform/data/settings_store.h"
+#include "core/files/files.h"
+#include "core/program/registry_key.h"
+#include "platform/data/resources/resources.h"
+#include "platform/data/system/settings_store.h"
 #include "platform/window/controls/static.h"
 #include "platform/window/drawing/system_colours.h"
 #include "platform/window/frames/win_app.h"

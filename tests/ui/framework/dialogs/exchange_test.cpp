@@ -1,9 +1,9 @@
 // Values between the members of a dialog and its controls.
 
-#include "core/files.h"
-#include "core/paths.h"
-#include "platform/data/resources.h"
-#include "tests/core/message_script.h"
+#include "core/files/files.h"
+#include "core/files/paths.h"
+#include "platform/data/resources/resources.h"
+#include "tests/core/program/message_script.h"
 #include "tests/driver/driver.h"
 #include "ui/controls/choices/choice_exchange.h"
 #include "ui/framework/dialogs/control_metrics.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/dialogs/file_dialog.h"
 
-#include "platform/data/ids.h"
+#include "platform/data/resources/ids.h"
 #include "tests/driver/driver.h"
 #include "tests/driver/file_dialog.h"
 #include <gtest/gtest.h>

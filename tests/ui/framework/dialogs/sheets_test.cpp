@@ -1,7 +1,7 @@
 // Sheets, wizards and what they edit.
 
 #include "persist/settings.h"
-#include "platform/data/resources.h"
+#include "platform/data/resources/resources.h"
 #include "tests/driver/driver.h"
 #include "ui/framework/dialogs/settings_dialog.h"
 #include "ui/framework/windows/window_functions.h"

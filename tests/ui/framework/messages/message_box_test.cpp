@@ -1,9 +1,9 @@
 // What the program says to its user, and how he has it say less.
 
-#include "core/files.h"
+#include "core/files/files.h"
 #include "persist/settings.h"
-#include "platform/data/settings_store.h"
-#include "platform/data/system.h"
+#include "platform/data/system/settings_store.h"
+#include "platform/data/system/system.h"
 #include "platform/window/drawing/dc.h"
 #include "tests/driver/driver.h"
 #include "ui/framework/messages/message_prompts.h"

@@ -1,7 +1,7 @@
 // What fills the main window: panes, and views full of controls.
 
-#include "platform/data/ids.h"
-#include "platform/data/resources.h"
+#include "platform/data/resources/ids.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/frames/frame_wnd.h"
 #include "tests/driver/driver.h"

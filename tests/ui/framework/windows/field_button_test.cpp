@@ -1,7 +1,7 @@
 // The button behind an edit box, and the popup that it opens.
 
-#include "platform/data/resources.h"
-#include "platform/data/system.h"
+#include "platform/data/resources/resources.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
 #include "tests/driver/driver.h"

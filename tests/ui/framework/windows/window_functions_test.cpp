@@ -1,6 +1,6 @@
 #include "ui/framework/windows/window_functions.h"
 
-#include "platform/data/resources.h"
+#include "platform/data/resources/resources.h"
 #include "platform/window/dialogs/dialog.h"
 #include "tests/driver/driver.h"
 

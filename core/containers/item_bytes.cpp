@@ -1,0 +1,36 @@
+#include "core/containers/item_bytes.h"
+
+#include "core/program/errors.h"
+
+static constexpr WORD kMark = 0xFD03;
+static constexpr WORD kVersion = 0;
+
+void StoreItemBytes(CArchive &archive, UINT itemSize, std::span<const BYTE> bytes) {
+    archive << kMark << kVersion;
+    archive.BeginCrcSection();
+    archive << DWORD(itemSize) << DWORD(bytes.size() / itemSize);
+    archive.Write(bytes.data(), UINT(bytes.size()));
+    archive.EndCrcSection();
+}
+
+std::vector<BYTE> LoadItemBytes(CArchive &archive, UINT itemSize) {
+    WORD mark, version;
+    DWORD storedSize, count;
+    archive >> mark;
+    if (mark != kMark)
+        ThrowFileFormatError(8051, 1);
+    archive >> version;
+    if (version != kVersion)
+        ThrowFileFormatError(8094, 2);
+    archive.BeginCrcSection();
+    archive >> storedSize >> count;
+    if (storedSize != itemSize)
+        ThrowFileFormatError(8021, 4);
+    if (count > archive.GetBytesLeft() / std::int64_t(itemSize))
+        ThrowArchiveException(CArchiveException::endOfFile, archive.GetFileName());
+    std::vector<BYTE> bytes(std::size_t(count) * itemSize);
+    archive.ReadExactly(bytes.data(), UINT(bytes.size()));
+    if (!archive.EndCrcSection())
+        ThrowFileFormatError(8014, 3);
+    return bytes;
+}

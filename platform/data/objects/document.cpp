@@ -1,0 +1,160 @@
+#include "platform/data/objects/document.h"
+
+#include "platform/data/files/archive.h"
+#include "platform/data/resources/ids.h"
+
+#include <algorithm>
+
+const CRuntimeClass CDocument::kClass{"CDocument", &CCmdTarget::kClass};
+
+CDocumentHost &DocumentHost() {
+    static CDocumentHost host;
+    return host;
+}
+
+CDocument::~CDocument() {
+    for (CDocumentView *view : m_views)
+        view->m_pDocument = nullptr;
+}
+
+void CDocument::SetTitle(const CString &title) {
+    m_strTitle = title;
+    if (DocumentHost().titleChanged)
+        DocumentHost().titleChanged(*this);
+}
+
+void CDocument::SetPathName(const CString &path, BOOL addToRecent) {
+    m_strPathName = path;
+    SetTitle(path.Mid(path.ReverseFind('/') + 1));
+    if (addToRecent && DocumentHost().addToRecentFiles)
+        DocumentHost().addToRecentFiles(path);
+}
+
+void CDocument::AddView(CDocumentView *view) {
+    m_views.push_back(view);
+    view->m_pDocument = this;
+}
+
+void CDocument::RemoveView(CDocumentView *view) {
+    std::erase(m_views, view);
+    view->m_pDocument = nullptr;
+}
+
+// A view may close others while it is told.
+void CDocument::UpdateAllViews(CDocumentView *sender, LPARAM hint, CObject *object) {
+    for (CDocumentView *view : std::vector(m_views))
+        if (view != sender && std::find(m_views.begin(), m_views.end(), view) != m_views.end())
+            view->OnUpdate(sender, hint, object);
+}
+
+BOOL CDocument::OnNewDocument() {
+    DeleteContents();
+    m_strPathName.Empty();
+    SetModifiedFlag(FALSE);
+    return TRUE;
+}
+
+// Runs an action; whatever it throws is handed to the report, and FALSE returned.
+template <class Action, class Report> static BOOL Guard(Action action, Report report) {
+    try {
+        action();
+        return TRUE;
+    } catch (const CException &exception) {
+        report(&exception);
+    } catch (const std::bad_alloc &) {
+        CMemoryException exception;
+        report(&exception);
+    } catch (const std::exception &) {
+        report(nullptr);
+    }
+    return FALSE;
+}
+
+BOOL CDocument::OnOpenDocument(const CString &path) {
+    return Guard(
+        [&] {
+            CFile file(path, CFile::modeRead | CFile::shareDenyWrite);
+            DeleteContents();
+            CArchive archive(&file, CArchive::load | CArchive::bNoFlushOnDelete);
+            archive.m_pDocument = this;
+            Serialize(archive);
+            archive.Close();
+            file.Close();
+            SetModifiedFlag(FALSE);
+        },
+        [&](const CException *exception) {
+            DeleteContents();
+            SetModifiedFlag(FALSE);
+            ReportSaveLoadException(path, exception, FALSE, kOpenFailedText);
+        });
+}
+
+// A file that may not be written to must not be replaced either.
+static void CheckWritable(const CString &path) {
+    CFile file;
+    CFileException error;
+    if (!file.Open(path, CFile::modeReadWrite, &error) && error.m_cause != CFileException::fileNotFound)
+        ThrowFileException(error.m_cause, error.m_lOsError, path);
+}
+
+BOOL CDocument::OnSaveDocument(const CString &path) {
+    const CString temporary = path + ".new";
+    bool isOurs = false; // another program may be saving under the same name
+    return Guard(
+        [&] {
+            CheckWritable(path);
+            CFile file(temporary, CFile::modeCreate | CFile::modeReadWrite | CFile::shareExclusive);
+            isOurs = true;
+            CArchive archive(&file, CArchive::store | CArchive::bNoFlushOnDelete);
+            archive.m_pDocument = this;
+            Serialize(archive);
+            archive.Close();
+            file.SyncToDisk();
+            file.Close();
+            CFile::Replace(temporary, path);
+            SetModifiedFlag(FALSE);
+        },
+        [&](const CException *exception) {
+            if (isOurs)
+                Guard([&] { CFile::Remove(temporary); }, [](const CException *) {});
+            ReportSaveLoadException(path, exception, TRUE, kSaveFailedText);
+        });
+}
+
+void CDocument::OnCloseDocument() {
+    DeleteContents();
+    SetModifiedFlag(FALSE);
+}
+
+void CDocument::ReportSaveLoadException(const CString &, const CException *exception, BOOL, UINT defaultTextId) {
+    if (!DocumentHost().reportError || DynamicDownCast<CUserException>(exception))
+        return;
+    CString text;
+    text.LoadString(defaultTextId);
+    if (exception)
+        text += " " + exception->GetErrorMessage();
+    DocumentHost().reportError(text);
+}
+
+BOOL CDocument::SaveModified() {
+    if (!IsModified())
+        return TRUE;
+    const int answer = DocumentHost().askSaveChanges ? DocumentHost().askSaveChanges(*this) : int(IDCANCEL);
+    return answer == IDYES ? DoFileSave() : answer == IDNO;
+}
+
+BOOL CDocument::DoSave(const CString &path, BOOL replace) {
+    CString target = path;
+    if (target.IsEmpty()) {
+        target = m_strPathName.IsEmpty() ? m_strTitle : m_strPathName;
+        if (!DocumentHost().promptFileName || !DocumentHost().promptFileName(*this, target, kSaveAsText, false))
+            return FALSE;
+    }
+    if (!OnSaveDocument(target))
+        return FALSE;
+    if (replace)
+        SetPathName(target);
+    return TRUE;
+}
+
+BOOL CDocument::DoFileSave() { return DoSave(m_strPathName); }

@@ -1,8 +1,0 @@
-#pragma once
-
-#include "platform/data/string.h"
-
-class QLocale;
-
-// What CSystem::regionalSetting answers under that locale; nothing under the C locale.
-BOOL AnswerRegionalSetting(const QLocale &locale, const char *key, CString &answer);
