@@ -14,6 +14,11 @@ CString ParseDateImportFormat(std::string_view text) {
 
 CString MakeDateImportFormat(const CString &format) { return CString(kImportFormatMark) + format; }
 
+BOOL MayDateBePartial(const CFieldRegister &reg, int fieldId) {
+    constexpr std::uint32_t kMayBePartial = 0x80000;
+    return (reg.Schema().FieldFlags(fieldId) & kMayBePartial) != 0;
+}
+
 int CDateFieldValue::CompareTo(const CDate &date) const {
     CDate own = m_value, other = date;
     if (own.m_month == 0 || other.m_month == 0)
@@ -85,10 +90,10 @@ void CDateFieldValue::DescribeImportFormat(CString &out, const char *format, CFi
     out = DescribeDateFormat(ParseDateImportFormat(format ? format : ""), GetInputDateFormats(), CDate::Today());
 }
 
-int CDateFieldValue::ParseText(CFieldRegister &, const char *text, const char *format, CFieldValueArray &out) const {
+int CDateFieldValue::ParseText(CFieldRegister &reg, const char *text, const char *format, CFieldValueArray &out) const {
     out.DeleteAll();
     CDate date;
-    if (!date.Parse(text ? text : "", ParseDateImportFormat(format ? format : ""), FALSE))
+    if (!date.Parse(text ? text : "", ParseDateImportFormat(format ? format : ""), MayDateBePartial(reg, m_fieldId)))
         return 0;
     out.Add(std::make_unique<CDateFieldValue>(m_fieldId, date));
     return out.GetSize();

@@ -6,6 +6,7 @@
 // The format text of an imported date is "A:" and a format of dates; any other text stands for the preference.
 CString ParseDateImportFormat(std::string_view text);
 CString MakeDateImportFormat(const CString &format);
+BOOL MayDateBePartial(const CFieldRegister &reg, int fieldId);
 
 // A date, perhaps known only to the month or the year.
 class CDateFieldValue : public CFieldValue {

@@ -55,8 +55,7 @@ BOOL EditCurrency(CCurrencyFieldValue &value, const CFieldRegister &, CWnd *pare
 }
 
 BOOL EditDate(CDateFieldValue &value, const CFieldRegister &reg, CWnd *parent) {
-    constexpr std::uint32_t kMayBePartial = 0x80000;
-    CDateDlg dialog(parent, (reg.Schema().FieldFlags(value.m_fieldId) & kMayBePartial) != 0);
+    CDateDlg dialog(parent, MayDateBePartial(reg, value.m_fieldId));
     if (value.HasValue())
         dialog.m_date = value.m_value;
     if (!Run(dialog))

@@ -80,14 +80,6 @@ private:
     std::string_view m_rest;
 };
 
-int CountReadItems(std::string_view format) {
-    int count = 0;
-    CFormatReader reader(format);
-    while (const CItem *item = reader.Next())
-        count += item->IsRead();
-    return count;
-}
-
 // --- Writing
 
 void AppendNumber(CString &text, int number, bool twoDigits) {
@@ -134,44 +126,63 @@ int GetPart(const CItem &item, const CDate &date, const CDate &reference) {
 
 // --- Reading
 
-// What is left of the groups between the separators of a typed date.
-class CTypedGroups {
-public:
-    explicit CTypedGroups(std::string_view text) {
-        for (std::size_t start = 0, end; start < text.size(); start = end + 1) {
-            for (end = start; end < text.size() && !IsSeparator(text[end]);)
-                ++end;
-            if (end > start)
-                m_groups.push_back(text.substr(start, end - start));
-        }
+using CGroups = std::vector<std::string_view>;
+
+CGroups SplitAtSeparators(std::string_view text) {
+    CGroups groups;
+    for (std::size_t start = 0, end; start < text.size(); start = end + 1) {
+        for (end = start; end < text.size() && !IsSeparator(text[end]);)
+            ++end;
+        if (end > start)
+            groups.push_back(text.substr(start, end - start));
     }
-
-    bool IsEmpty() const { return m_next == m_groups.size(); }
-    // A number takes no more digits than its item has letters; the rest is for the items after it. A short year takes
-    // all four digits of a long one, as long as that leaves the others theirs.
-    std::string_view Take(const CItem &item, int itemsAfter) {
-        std::string_view &group = m_groups[m_next];
-        const bool wholeYear = item.text == "yy" && group.size() == 4 &&
-                               std::all_of(group.begin(), group.end(), IsDigitChar) &&
-                               int(m_groups.size() - m_next) - 1 >= itemsAfter;
-        if (item.names || wholeYear || group.size() <= item.text.size())
-            return m_groups[m_next++];
-        const std::string_view taken = group.substr(0, item.text.size());
-        group.remove_prefix(taken.size());
-        return taken;
-    }
-
-private:
-    std::vector<std::string_view> m_groups;
-    std::size_t m_next = 0;
-};
-
-// A typed year of two digits is the latest such year that has come; those below 20 are always of this century.
-int CompleteYear(int year) {
-    if (year >= 100)
-        return year;
-    return year < 20 || 2000 + year <= CDate::Today().m_year ? 2000 + year : 1900 + year;
+    return groups;
 }
+
+bool HasDigits(std::string_view group, std::size_t count) {
+    return group.size() == count && std::all_of(group.begin(), group.end(), IsDigitChar);
+}
+bool IsLongYear(std::string_view group) { return HasDigits(group, 4); }
+
+using CItems = std::vector<const CItem *>;
+
+CItems ListReadItems(std::string_view format) {
+    CItems items;
+    CFormatReader reader(format);
+    while (const CItem *item = reader.Next())
+        if (item->IsRead())
+            items.push_back(item);
+    return items;
+}
+
+// 31122010 or 311210
+void SplitWholeDate(const CItems &items, CGroups &groups) {
+    const std::string_view digits = groups.front();
+    if (groups.size() != 1 || items.size() != 3 || !(HasDigits(digits, 8) || HasDigits(digits, 6)))
+        return;
+    groups.clear();
+    for (std::size_t start = 0; const CItem *item : items) {
+        groups.push_back(digits.substr(start, item->part == Part::Year ? digits.size() - 4 : 2));
+        start += groups.back().size();
+    }
+}
+
+// Mar 1934 or 1934
+void LeaveOutUnknown(CItems &items, const CGroups &groups) {
+    if (groups.size() > 2 || std::none_of(groups.begin(), groups.end(), IsLongYear))
+        return;
+    const Part last = groups.size() == 2 ? Part::Day : Part::Month;
+    std::erase_if(items, [last](const CItem *item) { return item->part <= last; });
+}
+
+// 2010-12-31, whatever the format; but one with the year in front has an order of its own.
+void PutYearFirst(CItems &items, const CGroups &groups) {
+    if (!items.empty() && IsLongYear(groups.front()) && items.front()->part != Part::Year)
+        std::sort(items.begin(), items.end(), [](const CItem *a, const CItem *b) { return a->part > b->part; });
+}
+
+// The latest year with these two digits that has come; those below 20 are always of this century.
+int CompleteYear(int year) { return year < 20 || 2000 + year <= CDate::Today().m_year ? 2000 + year : 1900 + year; }
 
 int FindName(const CStringArray &names, std::string_view text) {
     const CString name(text);
@@ -189,13 +200,15 @@ CString ReadItem(const CItem &item, std::string_view typed, int &value) {
     value = 0;
     if (typed == "?" || (typed == "0" && item.part != Part::Year))
         return "";
-    if (item.names) {
+    if (item.names && !IsDigitChar(typed.front())) {
         value = FindName(*item.names, typed) + 1;
         return value ? "" : "Invalid month";
     }
     if (!ParseIntText(typed, value))
         return "Date error, '" + CString(typed) + "' seen but a number was expected";
-    if (item.part == Part::Year)
+    if (typed.size() > (item.part == Part::Year ? 4 : 2))
+        return "Date error, '" + CString(typed) + "' has too many digits";
+    if (item.part == Part::Year && typed.size() <= 2)
         value = CompleteYear(value);
     return "";
 }
@@ -238,17 +251,21 @@ BOOL CDate::Parse(std::string_view text, std::string_view format, BOOL allowPart
         Clear();
         return TRUE;
     }
-    CTypedGroups groups(text);
-    int year = 0, month = 0, day = 0, itemsAfter = CountReadItems(format);
-    CFormatReader reader(format);
-    while (const CItem *item = reader.Next()) {
-        if (!item->IsRead())
-            continue;
-        int &value = item->part == Part::Year ? year : item->part == Part::Month ? month : day;
-        const CString fault =
-            groups.IsEmpty() ? CString("Date is incomplete") : ReadItem(*item, groups.Take(*item, --itemsAfter), value);
-        if (fault.IsEmpty())
-            continue;
+    CGroups groups = SplitAtSeparators(text);
+    CItems items = ListReadItems(format);
+    if (!groups.empty()) {
+        SplitWholeDate(items, groups);
+        if (allowPartial)
+            LeaveOutUnknown(items, groups);
+        PutYearFirst(items, groups);
+    }
+    int year = 0, month = 0, day = 0;
+    CString fault = groups.size() < items.size() ? "Date is incomplete" : "";
+    for (std::size_t i = 0; fault.IsEmpty() && i < items.size(); ++i) {
+        const Part part = items[i]->part;
+        fault = ReadItem(*items[i], groups[i], part == Part::Year ? year : part == Part::Month ? month : day);
+    }
+    if (!fault.IsEmpty()) {
         if (error)
             *error = fault + "\n\nExpected date format is " + CString(format) + ".";
         return FALSE;

@@ -33,11 +33,15 @@ TEST_F(Dates, AreReadAsTyped) {
     const CTypedDate cases[] = {
         {"dd/mm/yyyy", "25122003", {2003, 12, 25}},
         {"dd/mm/yyyy", "25.12.2003", {2003, 12, 25}},
-        {"dd/mm/yyyy", "12/2003", {}, "Invalid month"},
+        {"dd/mm/yyyy", "12/2003", {}, "Date is incomplete+dd/mm/yyyy.", FALSE},
         {"dd/mm/yyyy", "5 6", {}, "Date is incomplete+dd/mm/yyyy."},
         {"dd/mm/yyyy", "5/x/2003", {}, "Date error, 'x' seen but a number was expected+dd/mm/yyyy."},
         {"dd/mm/yyyy", "?/12/2003", {2003, 12, 0}},
         {"dd/mm/yyyy", "0/0/2003", {2003, 0, 0}},
+        {"dd/mm/yyyy", "12/2003", {2003, 12, 0}},
+        {"dd/mm/yyyy", "1934-03", {1934, 3, 0}},
+        {"dd mmm yyyy", "MAR 1934", {1934, 3, 0}},
+        {"dd mmm yyyy", "1934", {1934, 0, 0}},
         {"dd/mm/yyyy", "?/12/2003", {}, "The day in the month must be given", FALSE},
         {"dd/mm/yyyy", "?/?/2003", {}, "The month must be given", FALSE},
         {"dd/mm/yyyy", "5/?/2003", {}, "The day in the month must not be given unless the month is also given"},
@@ -57,8 +61,17 @@ TEST_F(Dates, AreReadAsTyped) {
         {"dd/mm/yy", "251203", {2003, 12, 25}},
         {"dd/mm/yy", "25121999", {1999, 12, 25}},
         {"yy/mm/dd", "2012/05/03", {2012, 5, 3}},
-        {"yy/mm/dd", "1205/03", {2012, 5, 3}},
-        {"dd/mm/yy", "25/12/03rd", {2003, 12, 25}},
+        // No digit is dropped or lent to the next item.
+        {"dd/mm/yyyy", "5/6/20003", {}, "Date error, '20003' has too many digits+dd/mm/yyyy."},
+        {"dd/mm/yyyy", "005/06/2003", {}, "Date error, '005' has too many digits+dd/mm/yyyy."},
+        {"yy/mm/dd", "1205/03", {}, "Date is incomplete+yy/mm/dd.", FALSE},
+        {"dd/mm/yyyy", "3112010", {}, "Date is incomplete+dd/mm/yyyy."},
+        {"dd/mm/yy", "25/12/03rd", {}, "Date error, '03rd' seen but a number was expected+dd/mm/yy."},
+        {"dd/mm/yyyy", "00/00/0000", {}, "Year must be given"},
+        // A long year in front is followed by the month, unless the format has it otherwise.
+        {"dd/mm/yyyy", "2010-12-31", {2010, 12, 31}},
+        {"mmm dd yy", "2010-12-31 00:00:00", {2010, 12, 31}},
+        {"yyyy/dd/mm", "2010/05/12", {2010, 12, 5}},
     };
     for (const CTypedDate &typed : cases) {
         SCOPED_TRACE(testing::Message() << typed.text << " as " << typed.format);

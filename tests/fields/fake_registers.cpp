@@ -57,7 +57,7 @@ std::unique_ptr<CFieldValue> RandomCount(int fieldId, std::mt19937 &random) {
     return std::make_unique<CBackRefCountFieldValue>(fieldId, Between(0, 5, random));
 }
 
-constexpr std::uint32_t kMultiline = 0x10000;
+constexpr std::uint32_t kMultiline = 0x10000, kPartialDate = 0x80000;
 
 } // namespace
 
@@ -73,7 +73,7 @@ CFakeDatabase::CFakeDatabase()
                       {kPicture, "Picture", RandomText},
                       {kOwner, "Owner", RandomLink, &people},
                       {kFather, "Father", RandomLink, &dogs},
-                      {kBirth, "Birth", RandomDate<2000, 2003>},
+                      {kBirth, "Birth", RandomDate<2000, 2003>, nullptr, kPartialDate},
                       {kRegistered, "Registered", RandomDate<1600, 2200>},
                       {kSex, "Sex", RandomFlag, nullptr, 0, {"&Female", "&Male"}, {"F,B", "M,D"}},
                       {kPrice, "Price", RandomAmount},
