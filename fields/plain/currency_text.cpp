@@ -30,7 +30,18 @@ CString WithoutBlanks(std::string_view text) {
     return result;
 }
 
-// What is left of a typed amount, blanks removed.
+// Those between two digits stay, for they may divide groups.
+CString WithoutLooseBlanks(std::string_view text) {
+    CString result;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const bool divides = i > 0 && i + 1 < text.size() && IsDigitChar(text[i - 1]) && IsDigitChar(text[i + 1]);
+        if (text[i] != ' ' || divides)
+            result += text[i];
+    }
+    return result;
+}
+
+// What is left of a typed amount, loose blanks removed.
 class CAmountReader {
 public:
     explicit CAmountReader(const CString &text) : m_rest(text.View()) {}
@@ -72,10 +83,13 @@ private:
         m_rest.remove_prefix(1);
         return digit;
     }
+    // It counts only in front of a whole group of digits.
     void SkipGroupSymbol() {
-        const CAmountReader before = *this;
-        if (Take(m_groupSymbol) && !IsAtDigit())
-            m_rest = before.m_rest;
+        const std::string_view before = m_rest;
+        const bool isThere = Take(m_groupSymbol) || Take(' ');
+        const auto end = std::find_if_not(m_rest.begin(), m_rest.end(), IsDigitChar);
+        if (isThere && end - m_rest.begin() != g_nCurrencyGroupDigitsCount)
+            m_rest = before;
     }
 
     std::string_view m_rest;
@@ -110,9 +124,8 @@ CString CCurrency::Format(std::string_view positivePattern, std::string_view neg
 }
 
 BOOL CCurrency::ParseWithPattern(std::string_view text, std::string_view pattern, BOOL positive) {
-    CString typed(text);
+    CString typed = WithoutLooseBlanks(text);
     TrimString(typed);
-    RemoveChar(typed, ' ');
     if (typed.IsEmpty()) {
         SetEmpty();
         return TRUE;

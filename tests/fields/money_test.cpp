@@ -142,7 +142,14 @@ TEST_F(Money, IsReadAsTyped) {
         {"-5", ""},
         {"12.5\xA3", ""},
         {"abc", ""},
+        // A grouping symbol has a whole group behind it.
         {"12,", ""},
+        {"12,50", ""},
+        {"1,2345", ""},
+        {"12 50", ""},
+        {"1.234,567", ""},
+        {"1,234,567", "1,234,567.00"},
+        {"1 234 567", "1,234,567.00"},
     };
     for (const auto &[text, amount] : cases) {
         CCurrency currency(CMoney(7.0));
@@ -153,8 +160,7 @@ TEST_F(Money, IsReadAsTyped) {
     CCurrency currency;
     EXPECT_TRUE(currency.Parse("1.234,56", "X.Y", ""));
     EXPECT_EQ(currency.m_amount, CMoney(1234.56));
-    EXPECT_TRUE(currency.Parse("12.5", "X.Y", ""));
-    EXPECT_EQ(currency.m_amount, CMoney(125.0));
+    EXPECT_FALSE(currency.Parse("12.5", "X.Y", ""));
     EXPECT_FALSE(currency.Parse("eur12", "SX.Y", ""));
 }
 
