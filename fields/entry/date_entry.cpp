@@ -29,8 +29,8 @@ BOOL CDateButton::Attach(CHintToolTipCtrl *hints, const CString &hint, HWND butt
 
 BOOL CDateButton::OnClicked() {
     const CString text = GetWindowTextTrimmed(GetPreviousWindow());
-    CDate date;
-    if (!date.Parse(text, m_format, TRUE) &&
+    CDate date = m_date;
+    if (text != m_date.Format(m_format) && !date.Parse(text, m_format, TRUE) &&
         !AskYesNoDefaultNoText(
             nullptr, nullptr,
             "The date '%s' is not in the ~recognised~ date format.\n\nDo you want to change the date anyway?",
@@ -42,9 +42,8 @@ BOOL CDateButton::OnClicked() {
 }
 
 void CDateButton::OnPopupSelect(WPARAM year, LPARAM monthAndDay) {
-    CDate date;
-    date.Set(int(year), int(monthAndDay / 100), int(monthAndDay % 100), FALSE);
-    GetPreviousWindow()->SetWindowText(date.Format(m_format));
+    m_date.Set(int(year), int(monthAndDay / 100), int(monthAndDay % 100), FALSE);
+    GetPreviousWindow()->SetWindowText(m_date.Format(m_format));
     Enable(TRUE);
 }
 
@@ -56,15 +55,22 @@ void DDX_DateButton(CDataExchange *exchange, int editId, CDateButton &button, co
 // --- The edit box
 
 void DDX_Date(CDataExchange *exchange, int editId, CDate &date, UINT checks) {
-    const CString ownText = date.Format(g_strDataEntryDateFormat);
+    const CWnd *edit = exchange->m_pDlgWnd->GetDlgItem(editId);
+    auto *button = edit ? dynamic_cast<CDateButton *>(edit->GetNextWindow()) : nullptr;
+    CDate &shown = button ? button->m_date : date;
+    if (!exchange->m_bSaveAndValidate)
+        shown = date;
+    const CString ownText = shown.Format(g_strDataEntryDateFormat);
     CString text = ownText, error;
     DDX_Text(exchange, editId, text);
     if (!exchange->m_bSaveAndValidate)
         return;
 
     text.Trim();
-    const bool isRead =
-        text == ownText || date.Parse(text, g_strDataEntryDateFormat, checks & kDateMayBePartial, &error);
+    const bool isOwn = text == ownText;
+    if (isOwn)
+        date = shown;
+    const bool isRead = isOwn || date.Parse(text, g_strDataEntryDateFormat, checks & kDateMayBePartial, &error);
     if (isRead && date.IsEmpty() && (checks & kDateRequired))
         error = "A date is required here";
     if (!error.IsEmpty() && !(checks & kDateUnchecked)) {

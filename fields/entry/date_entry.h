@@ -17,6 +17,8 @@ public:
     void OnPopupSelect(WPARAM year, LPARAM monthAndDay) override;
     void OnPopupClose() override { Enable(TRUE); }
 
+    CDate m_date; // shown or chosen last; while the edit box shows its text, that is it, whatever century that tells
+
 protected:
     BOOL OnClicked() override;
 
@@ -31,7 +33,6 @@ enum EDateChecks : UINT {
     kDateRequired = 2,
     kDateUnchecked = 4, // no message: what cannot be read leaves the date as it was
 };
-// While the edit box shows the text of the date, that stays as it is: the format may not tell its century.
 void DDX_Date(CDataExchange *exchange, int editId, CDate &date, UINT checks = 0);
 
 class CDateDlg : public CMyDialog {

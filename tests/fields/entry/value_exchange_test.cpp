@@ -117,6 +117,23 @@ TEST_F(ValueExchange, TimesAndDatesMayBeRequired) {
     EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(ValueExchange, AChosenDateKeepsItsCentury) {
+    g_strDataEntryDateFormat = "dd/mm/yy";
+    CDate date(2127, 12, 25);
+    Show([&](CDataExchange *exchange) {
+        DDX_DateButton(exchange, kEdit, m_button);
+        DDX_Date(exchange, kEdit, date);
+    });
+    ASSERT_TRUE(OpenCalendar("25/12/27"));
+    Press(VK_RIGHT);
+    Press(VK_RETURN);
+    EXPECT_EQ(Shown(), "26/12/27");
+    m_dialog.UpdateData(TRUE);
+    EXPECT_EQ(date, CDate(2127, 12, 26));
+    Enter("27/12/20");
+    EXPECT_EQ(date, CDate(2020, 12, 27));
+}
+
 TEST_F(ValueExchange, FormatsAreOfferedWithExamples) {
     CString format = "years";
     Show([&](CDataExchange *exchange) { DDX_DateFormatCombo(exchange, kCombo, format, GetOutputDateFormats()); });
