@@ -30,7 +30,10 @@ public:
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
     static constexpr int kItemId = 121;
 
-    CImportLayout() { m_itemId = kItemId; }
+    CImportLayout() {
+        m_itemId = kItemId;
+        m_quotationKind = DoubleQuotes; // as spreadsheets write them
+    }
 
     CImportLayout *Clone() const override { return new CImportLayout(*this); }
     BOOL IsEqual(const CPersistentObject &other) const override;

@@ -6,10 +6,14 @@
 
 #include <cstdio>
 
-BOOL CExportFile::Open(const CString &path) {
+BOOL CExportFile::Open(const CString &path, std::string_view mark) {
     m_path = path;
+    m_file.reset(); // or what it still holds would come after
     m_file.reset(OpenFileStream(path, "wt"));
-    return m_file || Report(kOpenForWriting);
+    if (!m_file)
+        return Report(kOpenForWriting);
+    fwrite(mark.data(), 1, mark.size(), m_file.get());
+    return TRUE;
 }
 
 BOOL CExportFile::WriteLine(std::string_view line, int indent) {

@@ -5,7 +5,7 @@
 // A text file that an export writes, its lines ended by CR LF. Whatever answers FALSE has told the user why.
 class CExportFile {
 public:
-    BOOL Open(const CString &path);
+    BOOL Open(const CString &path, std::string_view mark = {}); // its first bytes
     BOOL WriteLine(std::string_view line, int indent = 0);
     BOOL Close();
     void Discard(); // what was written of it

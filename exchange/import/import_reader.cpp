@@ -18,7 +18,7 @@ BOOL CImportTarget::DecodeImportField(CRegister &reg, const CImportField &field,
             AddImportValue(reg, values.Detach(i), link);
         return TRUE;
     }
-    if (!OnDecodeError(field.GetName(), text))
+    if (!OnDecodeError(field, text))
         return FALSE;
     AddImportValue(reg, std::unique_ptr<CFieldValue>(field.GetType().Clone()), link);
     return TRUE;

@@ -23,7 +23,7 @@ public:
     virtual void CountAdded(int /*registerNo*/) {}
 
 protected:
-    virtual BOOL OnDecodeError(const CString & /*fieldName*/, const CString & /*text*/) { return TRUE; } // go on?
+    virtual BOOL OnDecodeError(const CImportField & /*field*/, const CString & /*text*/) { return TRUE; } // go on?
 };
 
 // The half of an importer that knows its kind of source and no window. It lives for one import, and closes what it has
@@ -38,6 +38,7 @@ public:
     // Is there a pass of that number? Contacts come in a pass before the dogs that link to them.
     virtual BOOL NextPass(int pass) { return pass == 0; }
     virtual Result ReadRecord(CImportTarget &target) = 0;
+    virtual int GetLine() const { return 0; } // on which that record begins, in a source whose lines a person can find
 };
 
 // Makes the values of one record. A field that the kind lacks or has in another type, field::Ignored too, is left out:

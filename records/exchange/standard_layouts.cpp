@@ -69,7 +69,6 @@ CString BuildImportLayoutText(std::span<const CUsedColumn> used, int columnCount
             column.m_format = MakeDateImportFormat(dateFormat);
     }
     CImportLayout layout;
-    layout.m_quotationKind = CImportLayout::DoubleQuotes;
     layout.m_ignoreHeader = hasHeader;
     for (const CImportColumn &column : columns)
         layout.AddField(column);

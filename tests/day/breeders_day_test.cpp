@@ -42,6 +42,7 @@ public:
         WaitForWindow("Import Records From Text File");
         Type(Home() / "dogs.csv");
         Leave("alt+l k Return"); // the layout "K9PED Data Converter"
+        Answer("alt+y");         // it is for more columns
         Answer("Return");        // 3 records processed
         Answer("Return");        // the first form that is shown introduces itself
         WaitForWindow(kUntitled);

@@ -92,7 +92,6 @@ void CExchangeTest::DamageFile(const std::string &name, const std::string &bytes
 void CExchangeTest::SetImportLayout(CRegister &reg, const std::vector<CImportColumn> &columns,
                                     const std::function<void(CImportLayout &)> &change) {
     CImportLayout layout;
-    layout.m_quotationKind = CImportLayout::DoubleQuotes;
     layout.m_ignoreHeader = FALSE;
     for (const CImportColumn &column : columns)
         layout.AddField(column);

@@ -117,7 +117,7 @@ void CImportFileDlg::OnCancel() {
 BOOL CImportFileDlg::Import() {
     const CValueScope importing(m_isImporting, true);
     const CAtScopeEnd forgetTables([] { ClearImportLookupTables(); }); // the user may mend them before he tries again
-    const CViewRedrawLock lock(&m_document);
+    std::optional<CViewRedrawLock> lock(std::in_place, &m_document);
     CTransaction transaction(m_document, CTransaction::Bulk);
 
     std::unique_ptr<CImportReader> reader = CreateReader();
@@ -130,23 +130,37 @@ BOOL CImportFileDlg::Import() {
     reader.reset();
 
     EndTransaction(transaction, outcome.isCompleted && outcome.hasChanges);
-    if (!outcome.hasChanges) {
-        WarningBox("EmptyImportError", 0, "The imported data appears to be empty or is not in the expected format.");
-        return FALSE;
-    }
+    if (outcome.isCompleted && !outcome.hasChanges)
+        TellWhyNothingChanged(outcome);
     if (outcome.isCompleted && m_manner.showsFinalStatistics && outcome.updated + outcome.added > 0)
         InfoBox("FinalImportStats", 0, "%d record(s) were updated, %d record(s) were added", outcome.updated,
                 outcome.added);
-    m_document.UpdateAllViewsAndHistory();
-    return outcome.isCompleted;
+    if (outcome.hasChanges)
+        m_document.UpdateAllViewsAndHistory();
+    lock.reset();
+    if (outcome.isCompleted)
+        outcome.leftOut.Show(m_document, this);
+    return outcome.isCompleted && outcome.hasChanges;
+}
+
+void CImportFileDlg::TellWhyNothingChanged(const COutcome &outcome) const {
+    if (!outcome.hasValues)
+        WarningBox("EmptyImportError", 0, "The imported data appears to be empty or is not in the expected format.");
+    else if (m_manner.isAutomatic)
+        InfoBox(nullptr, 0,
+                "Nothing had to be changed: all of these records are in the database already.\n\nAutomatic mode fills "
+                "their empty fields only. To replace other values, choose manual mode.");
+    else
+        InfoBox(nullptr, 0, "No record has been added or changed.");
 }
 
 CImportFileDlg::COutcome CImportFileDlg::RunPasses(CImportReader &reader) {
     COutcome outcome;
     for (int pass = 0; outcome.isCompleted && reader.NextPass(pass); ++pass) {
-        CImportReviewDlg review(this, m_document, reader, GetOptions(), m_manner);
+        CImportReviewDlg review(this, m_document, reader, GetOptions(), m_manner, outcome.leftOut);
         outcome.isCompleted = review.Review() && RunDeferredJobs(review);
         outcome.hasChanges |= review.HasChanges();
+        outcome.hasValues |= review.HasSeenValues();
         outcome.updated += review.GetUpdatedTotal();
         outcome.added += review.GetAddedTotal();
     }

@@ -35,14 +35,16 @@ protected:
 
 private:
     struct COutcome {
-        bool isCompleted = true, hasChanges = false;
+        bool isCompleted = true, hasChanges = false, hasValues = false;
         int updated = 0, added = 0;
+        CLeftOutValues leftOut;
     };
 
     void SaveOptions() { m_stored.save(GetOptions().ToText()); }
     BOOL Import();
     COutcome RunPasses(CImportReader &reader);
     BOOL RunDeferredJobs(CImportPass &pass);
+    void TellWhyNothingChanged(const COutcome &outcome) const;
     void EndTransaction(CTransaction &transaction, bool commit);
 
     const CStoredOptions m_stored;

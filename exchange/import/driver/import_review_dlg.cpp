@@ -2,8 +2,10 @@
 
 #include "core/program/messages.h"
 #include "core/texts/numbers.h"
+#include "core/texts/texts.h"
 #include "db/registers_document.h"
 #include "exchange/import/driver/import_questions.h"
+#include "exchange/import/fields/import_field.h"
 #include "exchange/refresh_timer.h"
 #include "fields/base/field_value_ptr.h"
 #include "platform/data/base/scopes.h"
@@ -47,9 +49,9 @@ const CMessageMap CImportReviewDlg::messageMap{
     }};
 
 CImportReviewDlg::CImportReviewDlg(CWnd *importer, CRegistersDocument &document, CImportReader &reader,
-                                   const CImportOptions &options, CImportManner &manner)
-    : CMyDialog(537, importer), CImportPass(document, options, manner.isAutomatic), m_reader(reader), m_manner(manner) {
-}
+                                   const CImportOptions &options, CImportManner &manner, CLeftOutValues &leftOut)
+    : CMyDialog(537, importer), CImportPass(document, options, manner.isAutomatic), m_reader(reader), m_manner(manner),
+      m_leftOut(leftOut) {}
 
 BOOL CImportReviewDlg::Review() {
     ReadNextRecord();
@@ -84,7 +86,7 @@ void CImportReviewDlg::UpdateControlStates() {
 // --- The buttons
 
 void CImportReviewDlg::OnAdd() {
-    if (ImportRecord())
+    if (AddRecord())
         ReadNextRecord();
     ShowRecord();
 }
@@ -152,7 +154,7 @@ int CImportReviewDlg::AddWhilePossible(int first, int last) {
         if (IsCancelled())
             break;
         if (m_recordNumber >= first && m_recordNumber <= last) {
-            if (!ImportRecord())
+            if (!AddRecord())
                 break;
             count += m_record.HasGivenValue();
         }
@@ -166,13 +168,35 @@ int CImportReviewDlg::AddWhilePossible(int first, int last) {
     return count;
 }
 
+BOOL CImportReviewDlg::AddRecord() {
+    if (!ImportRecord())
+        return FALSE;
+    if (const int line = m_reader.GetLine(); m_leftOut.HasNew())
+        m_leftOut.Keep(line ? "Line " + FormatIntText(line) : "Record " + FormatIntText(m_recordNumber),
+                       GetRecordName());
+    return TRUE;
+}
+
+CString CImportReviewDlg::GetRecordName() const {
+    CString name;
+    for (int fieldId : m_record.m_register->Schema().m_uniqueFields)
+        if (const CFieldValue *value = m_record.FindValue(fieldId, 0); value && value->HasValue()) {
+            CString part;
+            value->GetDefaultText(part, *m_record.m_register);
+            AppendWithSpace(name, part);
+        }
+    return name;
+}
+
 void CImportReviewDlg::ReadNextRecord() {
     ClearRecord();
+    m_leftOut.Forget();
     ++m_recordNumber;
     if (const Result result = m_reader.ReadRecord(*this); result != Result::Record) {
         --m_recordNumber;
         EndReview(result);
     }
+    m_hasSeenValues |= m_record.HasGivenValue();
 }
 
 void CImportReviewDlg::EndReview(Result how) {
@@ -230,17 +254,19 @@ BOOL CImportReviewDlg::AskMergeChoice(const CString &recordTitle, CMergeAnswer &
     return isAnswered;
 }
 
-BOOL CImportReviewDlg::OnDecodeError(const CString &fieldName, const CString &text) {
+BOOL CImportReviewDlg::OnDecodeError(const CImportField &field, const CString &text) {
     enum : int { kCancelImport, kExamineRecord, kIgnoreOnce, kIgnoreAlways };
     constexpr int kMostShown = 80;
-    if (m_isAutomatic || m_manner.ignoresDecodeErrors)
+    if (m_isAutomatic || m_manner.ignoresDecodeErrors) {
+        m_leftOut.Add(field, text);
         return TRUE;
+    }
     ShowRecord();
     CChoiceDlg dialog(669);
     dialog.m_prompt.Format("Unable to decode %s field from '%s'.\n\nNOTE: if this is a failure to decode a date field, "
                            "you probably need to adjust the date import format. Select 'Cancel the import entirely', "
                            "then adjust the import date format.",
-                           fieldName.GetString(), text.Left(kMostShown).GetString());
+                           field.GetName().GetString(), text.Left(kMostShown).GetString());
     dialog.m_selectedChoice = kExamineRecord;
     dialog.m_disabledChoices = m_isAddingAll ? 0 : 1 << kIgnoreOnce | 1 << kIgnoreAlways;
     const int choice = dialog.DoModal() == IDOK ? dialog.m_selectedChoice : int(kExamineRecord);

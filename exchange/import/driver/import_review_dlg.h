@@ -1,5 +1,6 @@
 #pragma once
 
+#include "exchange/import/driver/left_out_values.h"
 #include "exchange/import/matching/import_pass.h"
 #include "ui/controls/choices/my_list_box.h"
 #include "ui/framework/dialogs/my_dialog.h"
@@ -21,9 +22,10 @@ public:
     const CMessageMap &GetMessageMap() const override { return messageMap; }
 
     CImportReviewDlg(CWnd *importer, CRegistersDocument &document, CImportReader &reader, const CImportOptions &options,
-                     CImportManner &manner);
+                     CImportManner &manner, CLeftOutValues &leftOut);
 
     BOOL Review(); // FALSE: cancelled. A pass without records shows nothing.
+    bool HasSeenValues() const { return m_hasSeenValues; }
 
     BOOL OnInitDialog() override;
     void DoDataExchange(CDataExchange *exchange) override;
@@ -49,6 +51,8 @@ private:
     // --- Going through the source
     void AddRecords(int first, int last);
     int AddWhilePossible(int first, int last);
+    BOOL AddRecord();
+    CString GetRecordName() const;
     void ReadNextRecord();
     void EndReview(CImportReader::Result how);
 
@@ -57,10 +61,12 @@ private:
     CString FormatFieldLine(const CFieldValue &value, int link) const;
     CString FormatExistingLine(const CImportValue &item) const;
     BOOL AskMergeChoice(const CString &recordTitle, CMergeAnswer &answer) override;
-    BOOL OnDecodeError(const CString &fieldName, const CString &text) override;
+    BOOL OnDecodeError(const CImportField &field, const CString &text) override;
 
     CImportReader &m_reader;
     CImportManner &m_manner;
+    CLeftOutValues &m_leftOut;
+    bool m_hasSeenValues = false;
     CImportReader::Result m_state = CImportReader::Result::Record;
     int m_recordNumber = 0;
     bool m_isAddingAll = false;

@@ -42,7 +42,7 @@ CString CImportField::GetName(const char *separator) const {
 }
 
 CString CImportField::GetDescription(Flags flags) const {
-    CString place, format;
+    CString place;
     if (flags == ByTag)
         place = ", tag=" + m_tag;
     else if (flags == ByColumns && m_column > 0)
@@ -50,8 +50,13 @@ CString CImportField::GetDescription(Flags flags) const {
     else if (flags == ByColumns)
         place = "*** Column/Width not set ***";
     CString text = GetName() + place;
-    m_type->DescribeImportFormat(format, m_format, GetValueRegister());
-    AppendWithComma(text, format);
+    AppendWithComma(text, DescribeFormat());
+    return text;
+}
+
+CString CImportField::DescribeFormat() const {
+    CString text;
+    m_type->DescribeImportFormat(text, m_format, GetValueRegister());
     return text;
 }
 

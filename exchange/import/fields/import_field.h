@@ -41,6 +41,7 @@ public:
 
     CString GetName(const char *separator = ", ") const; // "Father, Name"
     CString GetDescription(Flags flags) const;           // with its place and its format
+    CString DescribeFormat() const;                      // "dd/mm/yyyy, e.g. 05/06/2003"
 
     BOOL Edit(Flags flags, CWnd *parent); // TRUE after OK, and when there is nothing to edit
 

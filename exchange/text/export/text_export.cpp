@@ -3,6 +3,7 @@
 #include "core/program/messages.h"
 #include "core/texts/compare.h"
 #include "core/texts/texts.h"
+#include "core/texts/utf8.h"
 #include "db/engine_host.h"
 #include "db/layouts/export_layout.h"
 #include "db/layouts/output_field.h"
@@ -10,6 +11,10 @@
 #include "db/text/template_functions.h"
 #include "exchange/export/export_file.h"
 #include "persist/text_form.h"
+#include "platform/data/base/code_page.h"
+
+#include <algorithm>
+#include <utility>
 
 static CTextForm GetTextForm(CTextExportSettings &settings) {
     return {{{"a", 3}},
@@ -27,24 +32,54 @@ void CTextExportSettings::FromText(const CString &text) {
         *this = {};
 }
 
+static bool IsAscii(std::string_view text) {
+    return std::ranges::all_of(text, [](char byte) { return BYTE(byte) < 0x80; });
+}
+
 CTextExport::CTextExport(CRegister &reg, const CExportLayout &layout)
     : m_register(reg), m_layout(layout), m_delimiter(layout.GetDelimiter() ? layout.GetDelimiter() : ','),
       m_quote(layout.m_useExportString ? 0 : layout.GetQuote()) {
-    if (layout.m_useExportString) {
-        m_columns.push_back({{}, layout.m_exportString});
-        return;
-    }
-    for (const CString &text : layout.m_fields) {
+    if (layout.m_useExportString)
+        SplitExportString();
+    else
+        AddColumns();
+    if (layout.m_useExportString && m_columns.size() == 1)
+        return; // a text of any form, written as it stands
+    for (char character : {m_delimiter, '"', '\n'})
+        m_needsQuotes[BYTE(character)] = true;
+}
+
+void CTextExport::AddColumns() {
+    for (const CString &text : m_layout.m_fields) {
         CAdornedOutputField column;
         if (!column.SetText(text))
             column = {};
-        CString heading = column.GetLabel(reg);
+        CString heading = column.GetLabel(m_register);
         if (!m_quote && column.m_customLabel.IsEmpty())
-            heading.Remove(m_delimiter); // "Owner, Full Name" would head two columns
+            heading.Remove(m_delimiter); // "Owner, Full Name" reads as well without
         m_columns.push_back({heading, column.GetOutputString()});
         if (!column.IsCustom() && column.m_options.IsEmpty())
-            m_columns.back().path = CFieldPath::Find(reg, column.m_fieldName);
+            m_columns.back().path = CFieldPath::Find(m_register, column.m_fieldName);
     }
+}
+
+// "<Name>,<Title>,<Breed>" is a row of columns as well.
+void CTextExport::SplitExportString() {
+    const CString &text = m_layout.m_exportString;
+    const auto isField = [](const CString &item) {
+        return item.IsEmpty() || (item[0] == '<' && item.Find('>') == item.GetLength() - 1);
+    };
+    for (char delimiter : {',', ';', '\t'}) {
+        CStringArray items;
+        SplitText(text.View(), items, {&delimiter, 1}, kKeepEmptyItems, -1, '<', '>');
+        if (items.GetSize() < 2 || !std::ranges::all_of(items, isField))
+            continue;
+        m_delimiter = delimiter;
+        for (const CString &item : items)
+            m_columns.push_back({{}, item});
+        return;
+    }
+    m_columns.push_back({{}, text});
 }
 
 const CString &CTextExport::Expand(int recordNo, CColumn &column) const {
@@ -70,15 +105,22 @@ template <class GetText> const CString &CTextExport::MakeLine(GetText getText) {
     for (CColumn &column : m_columns) {
         if (&column != &m_columns.front())
             m_line += m_delimiter;
-        if (m_quote)
-            m_line += m_quote;
-        m_line += getText(column);
-        if (m_quote)
-            m_line += m_quote;
+        AppendValue(getText(column));
     }
     if (m_layout.m_removeDiacritics)
         FoldString(m_line, true);
     return m_line;
+}
+
+void CTextExport::AppendValue(const CString &value) {
+    if (!m_quote && std::ranges::none_of(value.View(), [this](char each) { return m_needsQuotes[BYTE(each)]; })) {
+        m_line += value;
+        return;
+    }
+    const char quote = m_quote ? m_quote : '"';
+    m_line += quote;
+    m_line += value.Find(quote) < 0 ? value : ReplaceChar(value, quote, CString(quote, 2));
+    m_line += quote;
 }
 
 template <class Put>
@@ -103,9 +145,19 @@ CTextExport::Result CTextExport::WriteLines(std::span<const int> recordNos, CPro
 
 CTextExport::Result CTextExport::WriteFile(const CString &path, std::span<const int> recordNos, CProgress &progress) {
     CExportFile file;
-    if (!file.Open(path))
-        return Result::Failed;
-    const Result result = WriteLines(recordNos, progress, [&](const CString &line) { return file.WriteLine(line); });
+    bool isUtf8 = false;
+    const auto write = [&] {
+        if (!file.Open(path, isUtf8 ? kByteOrderMark : std::string_view()))
+            return Result::Failed;
+        return WriteLines(recordNos, progress, [&](const CString &line) -> BOOL {
+            if (IsAscii(line))
+                return file.WriteLine(line);
+            return std::exchange(isUtf8, true) && file.WriteLine(TextToUtf8(line));
+        });
+    };
+    Result result = write();
+    if (isUtf8) // its first letter beyond ASCII has ended this, for the mark is missing
+        result = write();
     if (result == Result::Cancelled)
         file.Discard();
     return result == Result::Done && !file.Close() ? Result::Failed : result;

@@ -3,6 +3,7 @@
 #include "db/record/field_path.h"
 #include "platform/data/base/string.h"
 
+#include <array>
 #include <span>
 #include <vector>
 
@@ -21,7 +22,8 @@ struct CTextExportSettings {
     BOOL m_toClipboard = FALSE;
 };
 
-// Records as lines of text, by an export layout. Values are written as they are, whatever they hold.
+// Records as lines of text, by an export layout. A value that would not come back from between its delimiters is
+// quoted, whatever the layout says. A file with letters beyond ASCII is UTF-8 and begins with a byte-order mark.
 class CTextExport {
 public:
     enum class Result { Done, Cancelled, Failed };
@@ -39,13 +41,17 @@ private:
         CString value = {};
     };
 
+    void AddColumns();
+    void SplitExportString();
     template <class Put> Result WriteLines(std::span<const int> recordNos, CProgress &progress, Put put);
     template <class GetText> const CString &MakeLine(GetText getText);
+    void AppendValue(const CString &value);
     const CString &Expand(int recordNo, CColumn &column) const;
 
     CRegister &m_register;
     const CExportLayout &m_layout;
     char m_delimiter, m_quote;
-    std::vector<CColumn> m_columns; // an export string is the only one
+    std::vector<CColumn> m_columns;
+    std::array<bool, 256> m_needsQuotes{}; // by the characters of a value
     CString m_line;
 };

@@ -19,7 +19,14 @@ enum : int {
     kSkipAll,
     kStatus
 };
-enum : int { kSameForAll = 39759, kFirstMode = 39790, kImported = 40434, kAutomatic = 40440, kFirstChoice = 40029 };
+enum : int {
+    kSameForAll = 39759,
+    kFirstMode = 39790,
+    kImported = 40434,
+    kAutomatic = 40440,
+    kFirstChoice = 40029,
+    kReportLines = 39425
+};
 
 const CImportColumn kName{field::Name}, kBreed{field::Breed}, kTitle{field::Title}, kFather{field::Father, field::Name},
     kFathersNumber{field::Father, field::RegistrationNo}, kOwner{field::Owner, field::FullContactName},
@@ -52,7 +59,9 @@ protected:
         return [id] { Click(Top(), id); };
     }
 
-    void ExpectEmpty() { m_messages.Expect("The imported data appears to be empty"); }
+    void ExpectNoChange() {
+        m_messages.Expect(m_isAutomatic ? "all of these records are in the database already" : "No record has been");
+    }
 
     CImportTextOptions m_options;
     BOOL m_isAutomatic = TRUE;
@@ -85,7 +94,7 @@ TEST_F(ImportTest, EachModeMergesItsOwnWay) {
                    [](CRecord &record) { record.SetText(field::Title, "Ch"), record.SetText(field::Breed, "Boxer"); });
         const bool changes = mode == 0 || mode == 3;
         if (!changes)
-            ExpectEmpty();
+            ExpectNoChange();
         const auto choose = [&] {
             EXPECT_STREQ(Top().GetDlgItemText(39758), "'Ch Rex' is already in the database. Do you want to:");
             EXPECT_FALSE(Top().GetDlgItem(kSameForAll)->IsWindowEnabled());
@@ -129,13 +138,12 @@ TEST_F(ImportTest, ARecordThatNamesNobodyStopsTheRun) {
     AddDog({"Rex"});
     const std::string before = DescribeRecords(m_document);
     m_messages.Expect("The Name field is not given.");
-    ExpectEmpty();
     EXPECT_FALSE(Import(m_dogs, {kName, kBreed}, ",\n,Boxer\n", {[&] {
                             EXPECT_STREQ(Top().GetDlgItemText(kRecordNumber), "Record Number 2");
                             Click(Top(), IDCANCEL);
                         }}));
     m_messages.Expect("field is missing from the import data for the 'Owner' field. The record cannot be imported.");
-    ExpectEmpty();
+    m_messages.Expect("No record has been added or changed.");
     EXPECT_FALSE(Import(m_dogs, {kName, {field::Owner, field::Forenames}}, "Max,John\n", {Push(kSkip)}));
     EXPECT_EQ(DescribeRecords(m_document), before);
 }
@@ -143,7 +151,7 @@ TEST_F(ImportTest, ARecordThatNamesNobodyStopsTheRun) {
 TEST_F(ImportTest, FurtherValuesGoOnlyToTheLinkedRecordThatWasNamed) {
     AddDog({"Max"});
     AddDog({.name = "Pup", .father = AddDog({"Rex"})});
-    ExpectEmpty();
+    ExpectNoChange();
     EXPECT_FALSE(Import(m_dogs, {kName, kFather, kFathersNumber}, "Pup,Max,K9\n"));
     EXPECT_TRUE(Import(m_dogs, {kName, kFather, kFathersNumber}, "Pup,Rex,K9\n"));
     EXPECT_EQ(List(m_dogs, "<Name> <RegNo>"), (Lines{"Max ", "Rex K9", "Pup "}));
@@ -188,7 +196,7 @@ TEST_F(ImportTest, ARangeLeavesTheRestUnread) {
     m_isAutomatic = FALSE;
     std::string text;
     for (int i = 1; i <= 12; ++i)
-        text += "Dog " + std::to_string(i) + (i == 11 ? ",no date\n" : "\n");
+        text += "Dog " + std::to_string(i) + (i == 11 ? ",no date\n" : ",\n");
     m_messages.Expect("Ending record number may not be less than the starting record number.");
     EXPECT_TRUE(Import(m_dogs, {kName, kBorn}, text, {Push(kAddRange), [] {
                                                           SavePicture(Top(), "import_range");
@@ -216,10 +224,35 @@ TEST_F(ImportTest, TheUserDecidesAboutTextsThatCantBeDecoded) {
     m_isAutomatic = FALSE;
     EXPECT_FALSE(Import(m_dogs, {kName, kBorn}, text, {Push(kAddAll), answer(0)}));
     EXPECT_EQ(m_dogs.GetRecordCount(), 0);
-    EXPECT_TRUE(Import(m_dogs, {kName, kBorn}, text, {Push(kAddAll), answer(1), Push(kAddAll), answer(2), answer(3)}));
+    EXPECT_TRUE(Import(m_dogs, {kName, kBorn}, text,
+                       {Push(kAddAll), answer(1), Push(kAddAll), answer(2), answer(3), [] {
+                            EXPECT_EQ(GetItems(kReportLines).size(), 1u); // he knows of the others
+                            Click(Top(), IDOK);
+                        }}));
     EXPECT_EQ(List(m_dogs, "<DateOfBirth>"), (Lines{"01/02/2003", "", "", "", ""}));
-    m_isAutomatic = TRUE;
-    EXPECT_TRUE(Import(m_dogs, {kName, kBorn}, "F,x\n"));
+}
+
+TEST_F(ImportTest, WhatNobodyWasAskedAboutIsListedAtTheEnd) {
+    std::string text = "Zo\xEB,spring 98,Hen\n\nRex,1/2/2003,\n,,dog\n";
+    EXPECT_TRUE(Import(m_dogs, {kName, kBorn, CImportField(m_dogs, field::Sex)}, text, {[] {
+                           EXPECT_THAT(
+                               GetItems(kReportLines),
+                               testing::ElementsAre(testing::StartsWith("Line 1\tZo\xEB: Date of Birth \"spring "
+                                                                        "98\" (expected dd/mm/yyyy, e.g. "),
+                                                    "Line 1\tZo\xEB: Sex \"Hen\" (expected Female, F, Male, M, "
+                                                    "Unknown, U)",
+                                                    testing::StartsWith("Line 4\tSex \"dog\"")));
+                           SavePicture(Top(), "import_left_out");
+                           Click(Top(), IDOK);
+                       }}));
+    text.clear();
+    for (int i = 0; i < 205; ++i)
+        text += "Dog " + std::to_string(i) + ",x\n";
+    EXPECT_TRUE(Import(m_dogs, {kName, kBorn}, text, {[] {
+                           EXPECT_EQ(GetItems(kReportLines).size(), 201u);
+                           EXPECT_EQ(GetItems(kReportLines).back(), "... and 5 more");
+                           Click(Top(), IDOK);
+                       }}));
 }
 
 TEST_F(ImportTest, CancelActsWhileRecordsAreAddedAndUndoesAll) {

@@ -27,8 +27,23 @@ TEST_F(ImportTextTest, DelimitedColumns) {
     SetImportLayout(m_dogs, {{field::Name}, {field::Title}, {field::Breed}, {field::Notes}},
                     [](CImportLayout &layout) { layout.m_ignoreHeader = TRUE; });
     EXPECT_EQ(ReadText("\r\nName,Sex\r\n\r\n  a\"x, y\"b,\"q\"\"r\"\r\n,,z,\r\n\xC9,,,\"1\r\n2\",more\n\0lost"s),
-              (Lines{"Name=ax, yb|Title=qr|Breed=-|Notes=-", "Name=-|Title=-|Breed=z|Notes=-",
+              (Lines{"Name=ax, yb|Title=q\"r|Breed=-|Notes=-", "Name=-|Title=-|Breed=z|Notes=-",
                      "Name=\xC9|Title=-|Breed=-|Notes=1\r\n2"}));
+}
+
+TEST_F(ImportTextTest, AQuoteThatIsNeverClosedIsNamedByItsLine) {
+    SetImportLayout(m_dogs, {{field::Name}, {field::Notes}});
+    m_messages.Expect("quotation mark in line 6 that is never closed");
+    EXPECT_EQ(ReadText("\n\nRex,\"1\n2\"\n\nMax,5 \"\nAnn,\n"), (Lines{"Name=Rex|Notes=1\r\n2", "Cancelled"}));
+}
+
+TEST_F(ImportTextTest, ALayoutWithMoreFieldsThanColumnsIsQuestioned) {
+    m_options.m_layoutName = "BreedMate";
+    const std::string rows = "Name,Colour,Number\nRex,Black,\nMax\n";
+    m_messages.Expect("have 3 columns, but the import layout 'BreedMate' is for 53 columns", IDNO);
+    EXPECT_EQ(ReadText(rows), Lines{"Cancelled"});
+    m_messages.Expect("53 columns", IDYES);
+    EXPECT_EQ(ReadText(rows).size(), 2u);
 }
 
 TEST_F(ImportTextTest, ATabInFrontIsAnEmptyColumn) {

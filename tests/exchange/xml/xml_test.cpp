@@ -147,7 +147,7 @@ TEST_F(XmlTest, TheSampleHerdComesBackUnchanged) {
         again(m_document, CStoredOptions::In(m_storedOptions));
     EXPECT_TRUE(RunImporter(importer));
     const std::string imported = DescribeRecords(m_document);
-    m_messages.Expect("appears to be empty");
+    m_messages.Expect("all of these records are in the database already");
     EXPECT_FALSE(RunImporter(again));
     EXPECT_EQ(DescribeRecords(m_document), imported);
 
@@ -212,6 +212,9 @@ TEST_F(XmlTest, ADamagedFileIsRefusedWithAMessage) {
     };
     EXPECT_EQ(ReadDocument(nest(25)), Lines{"Name=Rex"});
     EXPECT_EQ(ReadDocument("<other>" + nest(6) + "</other>"), Lines{});
+    const std::string longText(300'000, 'x');
+    EXPECT_EQ(ReadDocument(Wrap("<!--" + longText + "--><f fid='500' x='" + longText + "'>Rex</f>")),
+              Lines{"Name=Rex"});
     const std::pair<std::string, const char *> cases[] = {
         {nest(26), "OPSX format error: stack overflow"},
         {"<opsg version='1'/>", "OPSX format error: invalid/unsupported OPSX version seen"},

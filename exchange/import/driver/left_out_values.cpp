@@ -1,0 +1,53 @@
+#include "exchange/import/driver/left_out_values.h"
+
+#include "core/texts/texts.h"
+#include "exchange/import/fields/import_field.h"
+#include "formview/reports/message_report_dlg.h"
+
+static CString DescribeExpectedText(const CImportField &field) {
+    switch (field.GetType().GetClass()) {
+    case FieldClass::Boolean:
+        return ReplaceAll(ReplaceChar(field.m_format, ':', ","), ",", ", ");
+    case FieldClass::Int:
+        return "a whole number";
+    case FieldClass::Currency:
+        return "an amount";
+    case FieldClass::TimeOfDay:
+        return "a time";
+    default:
+        return field.DescribeFormat();
+    }
+}
+
+void CLeftOutValues::Add(const CImportField &field, const CString &text) {
+    constexpr int kMostShown = 80;
+    const CString shown = text.GetLength() > kMostShown ? text.Left(kMostShown) + "..." : text;
+    m_ofRecord.push_back(field.GetName() + " \"" + shown + "\" (expected " + DescribeExpectedText(field) + ")");
+}
+
+void CLeftOutValues::Keep(const CString &place, const CString &recordName) {
+    constexpr int kMostListed = 200;
+    for (const CString &value : m_ofRecord)
+        if (++m_count <= kMostListed)
+            m_lines.Add(place + "\t" + (recordName.IsEmpty() ? value : recordName + ": " + value));
+    Forget();
+}
+
+void CLeftOutValues::Show(CRegistersDocument &document, CWnd *parent) const {
+    if (m_count == 0)
+        return;
+    CStringArray lines = m_lines;
+    if (const int more = m_count - lines.GetSize(); more > 0) {
+        CString text;
+        text.Format("... and %d more", more);
+        lines.Add(text);
+    }
+    CMessageReportDlg report(
+        &document, 0, 0, lines, kReportNeverAsks | kTallReport,
+        "These values could not be read, and their fields have been left empty. All the rest has been imported.\n\n"
+        "Correct them in the file, or change how their column is read, and import it again: that fills the empty "
+        "fields.",
+        parent);
+    report.SetTitle("Values Left Out");
+    report.DoModal();
+}
