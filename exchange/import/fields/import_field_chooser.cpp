@@ -2,6 +2,7 @@
 
 #include "core/program/messages.h"
 #include "db/register.h"
+#include "fields/date/date_field_value.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/controls/lists/item_text.h"
 
@@ -60,7 +61,9 @@ void CImportFieldChooser::Offer(int fieldId, int linkedFieldId) {
     };
     if (fieldId != field::Ignored && std::ranges::any_of(m_fields, isIt))
         return;
-    const CImportField field(m_register, fieldId, linkedFieldId);
+    CImportField field(m_register, fieldId, linkedFieldId);
+    if (m_flags == CImportField::ByTag && field.GetType().GetClass() == FieldClass::Date)
+        field.m_format = MakeDateImportFormat("dd mmm yyyy"); // as family trees have it, whatever the preferences say
     m_lists.m_available.Items().AddItemWithData(field.GetName(), -1, Keep(field).data);
 }
 

@@ -4,6 +4,7 @@
 #include "core/texts/compare.h"
 #include "db/register.h"
 #include "persist/text_form.h"
+#include "platform/data/base/code_page.h"
 
 #include <algorithm>
 #include <utility>
@@ -22,6 +23,17 @@ static CString GetName(const CGedcomLine &line) {
     name.Remove('/');
     name.Trim();
     return name;
+}
+
+// "ABT 12 FEB 1708/9" without what a date can't hold: how sure it is, and the second of two years.
+static CString GetDate(std::string_view text) {
+    for (std::string_view word : {"ABT ", "BEF ", "AFT ", "EST ", "CAL "})
+        if (EqualNoCase(text.substr(0, word.size()), word))
+            text.remove_prefix(word.size());
+    const std::size_t slash = text.rfind('/');
+    const bool hasTwoYears = slash != text.npos && slash >= 4 && text.size() - slash <= 3 &&
+                             std::ranges::all_of(text.substr(slash - 4, 4), IsDigitChar);
+    return CString(text.substr(0, hasTwoYears ? slash : text.npos));
 }
 
 CString CImportGedcomReader::OpenSource() {
@@ -112,7 +124,8 @@ BOOL CImportGedcomReader::ReadIndividual(CIndividual &individual) {
         const auto field = std::ranges::find_if(
             m_fields, [&](const CImportField &own) { return EqualNoCase(own.m_tag, paths.back()); });
         if (field != m_fields.end())
-            individual.texts.emplace_back(&*field, CString(value));
+            individual.texts.emplace_back(&*field, field->GetType().GetClass() == FieldClass::Date ? GetDate(value)
+                                                                                                   : CString(value));
         else if (level == 1 && tag == "NAME")
             individual.name = GetName(*m_line);
         else if (level == 1 && tag == "SEX" && (value == "M" || value == "F"))

@@ -1,6 +1,7 @@
 #include "tests/exchange/exchange_test.h"
 
 #include "exchange/importers/gedcom/import_gedcom_dlg.h"
+#include "fields/date/date_field_value.h"
 
 namespace {
 
@@ -39,6 +40,20 @@ TEST_F(GedcomTest, ALaterFamilyReplacesOnlyTheParentsItNames) {
                          "b|Father.Name=D|Mother.Name=B"}));
 }
 
+TEST_F(GedcomTest, NoDateIsLostForWhatItSaysBesides) {
+    CImportField birth(m_dogs, field::DateOfBirth);
+    birth.m_tag = "BIRT|DATE";
+    birth.m_format = MakeDateImportFormat("dd mmm yyyy");
+    m_options.m_fields = {birth.ToText()};
+    const std::pair<const char *, const char *> rows[] = {{"3 MAR 1998", "1998/03/03"},
+                                                          {"ABT 12 FEB 1708/9", "1708/02/12"},
+                                                          {"Bef MAR 1934", "1934/03/?"},
+                                                          {"1934", "1934/?/?"}};
+    for (const auto &[written, date] : rows)
+        EXPECT_EQ(ReadTree(std::string("0 @I1@ INDI\n1 NAME Rex\n1 BIRT\n2 DATE ") + written),
+                  Lines{std::string("DateOfBirth=") + date + "|Name=Rex"});
+}
+
 TEST_F(GedcomTest, AWrongLevelOrFieldEndsTheImport) {
     m_messages.Expect("a level 2 line followed a level 0 line");
     EXPECT_EQ(ReadTree("0 @A@ INDI\n1 NAME A\n0 @B@ INDI\n2 NAME B\n"), (Lines{"Name=A", "Cancelled"}));
@@ -51,27 +66,31 @@ TEST_F(GedcomTest, TheUserGivesFieldsTheirTags) {
     for (const char *message :
          {"Please make sure", "Please enter between 1 and 32767", "NAME tag not found", "2 import records processed"})
         m_messages.Expect(message);
-    const CSteps steps{[&] {
-                           Press({VK_MENU, 'F'});
-                           Type(WriteFile("a.ged", kTree));
-                           EXPECT_THAT(GetItems(39817), testing::Not(testing::Contains("Name")));
-                           Choose(39817, "Tattoo");
-                           Click(importer, 39820);
-                       },
-                       [] {
-                           Type("\nBIRT|PLAC");
-                           SavePicture(Top(), "import_field_tag");
-                           Type("\n");
-                       },
-                       [&] {
-                           EXPECT_EQ(GetItems(39826), Lines{"Tattoo, tag=BIRT|PLAC"});
-                           SavePicture(importer, "import_gedcom");
-                           Click(importer, IDOK);
-                       }};
+    const CSteps steps{
+        [&] {
+            Press({VK_MENU, 'F'});
+            Type(WriteFile("a.ged", kTree));
+            EXPECT_THAT(GetItems(39817), testing::Not(testing::Contains("Name")));
+            Choose(39817, "Tattoo");
+            Click(importer, 39820);
+        },
+        [] {
+            Type("\nBIRT|PLAC");
+            SavePicture(Top(), "import_field_tag");
+            Type("\n");
+        },
+        [&] { Choose(39817, "Date of Birth"), Click(importer, 39820); }, [] { Type("BIRT|DATE\n"); },
+        [&] {
+            EXPECT_THAT(GetItems(39826),
+                        testing::ElementsAre("Tattoo, tag=BIRT|PLAC",
+                                             testing::StartsWith("Date of Birth, tag=BIRT|DATE, dd mon yyyy, e.g. ")));
+            SavePicture(importer, "import_gedcom");
+            Click(importer, IDOK);
+        }};
     EXPECT_EQ(importer.DoModal(), IDOK);
     EXPECT_EQ(List(m_dogs, "<Name>,<Tattoo>,<FatherName>"), (Lines{"Rex Brown,Leeds,Max", "Max,,"}));
     m_options.FromText(m_storedOptions);
-    EXPECT_EQ(m_options.m_fields.GetSize(), 1);
+    EXPECT_EQ(m_options.m_fields.GetSize(), 2);
 }
 
 } // namespace
