@@ -1,29 +1,76 @@
 #include "recordui/replace/find_and_replace.h"
 
 #include "core/program/messages.h"
+#include "core/texts/numbers.h"
 #include "core/texts/texts.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
 #include "db/transaction.h"
 #include "db/view_redraw_lock.h"
 #include "formview/reports/message_report_dlg.h"
+#include "platform/data/base/checked_cast.h"
+#include "records/animal_transient_state.h"
 #include "recordui/list/update_hint.h"
 #include "recordui/replace/field_replace_dlg.h"
 
-// Empty when the record may be stored so.
-static CString FindObjection(CRecord &record, int fieldId) {
-    CRegister &reg = record.GetRegister();
-    if (reg.LinkedRegister(fieldId) == &reg && record.GetReference(fieldId) == record.GetRecordNo())
-        return "The " + reg.GetFieldLabel(fieldId) + " field cannot refer to the " + reg.Schema().m_singular +
-               " itself";
-    const CString missing = record.CheckRequiredFields();
-    return missing.IsEmpty() ? record.CheckUniqueFields() : missing;
+namespace {
+
+// Refuses the parents that a dog's own window would not offer.
+class CParentCheck {
+public:
+    CString FindObjection(const CRecord &dog, int fieldId); // empty: the parent may stay
+
+private:
+    const CEntryNoSet &GetFamily(CRegister &reg, int parent);
+
+    int m_parent = kNoRecord;
+    CEntryNoSet m_family; // that parent and all his ancestors
+};
+
+CString CParentCheck::FindObjection(const CRecord &dog, int fieldId) {
+    constexpr int kMale = 1;
+    CRegister &reg = dog.GetRegister();
+    const int parent = dog.GetReference(fieldId);
+    if (reg.LinkedRegister(fieldId) != &reg || parent == kNoRecord)
+        return "";
+    const CString refers = "The " + reg.GetFieldLabel(fieldId) + " field cannot refer to ";
+    if (parent == dog.GetRecordNo())
+        return refers + "the " + reg.Schema().m_singular + " itself";
+    const BOOL isMale = reg.Schema().GetField(fieldId).link->requiredSex == kMale;
+    if (reg.GetRecord(parent).GetFlag(field::Sex) != isMale)
+        return refers + reg.GetRecordTitle(parent) + " because of its sex";
+    return GetFamily(reg, parent).Contains(dog.GetRecordNo()) ? refers + "a descendant" : CString();
 }
 
-static void ChangeRecord(CRegister &reg, int recordNo, const CFieldValue &value, CReplaceOutcome &outcome) {
+// It stays the same while others are given that parent, for nobody in it is.
+const CEntryNoSet &CParentCheck::GetFamily(CRegister &reg, int parent) {
+    if (std::exchange(m_parent, parent) == parent)
+        return m_family;
+    const auto &dogs = checked_cast<CAnimalTransientState &>(reg.GetTransientState());
+    m_family = {};
+    std::vector<int> toFollow{parent};
+    while (!toFollow.empty()) {
+        const int dog = toFollow.back();
+        toFollow.pop_back();
+        if (dog != kNoRecord && m_family.Add(dog))
+            toFollow.insert(toFollow.end(), {dogs.GetFather(dog), dogs.GetMother(dog)});
+    }
+    return m_family;
+}
+
+// Empty when the record may be stored so.
+CString FindObjection(CRecord &record, int fieldId, CParentCheck &parents) {
+    CString objection = parents.FindObjection(record, fieldId);
+    if (objection.IsEmpty())
+        objection = record.CheckRequiredFields();
+    return objection.IsEmpty() ? record.CheckUniqueFields() : objection;
+}
+
+void ChangeRecord(CRegister &reg, int recordNo, const CFieldValue &value, CParentCheck &parents,
+                  CReplaceOutcome &outcome) {
     CRecord &record = *reg.BeginEdit(recordNo);
     record.GetFieldValueForEdit(value.m_fieldId).Assign(value);
-    const CString objection = FindObjection(record, value.m_fieldId);
+    const CString objection = FindObjection(record, value.m_fieldId, parents);
     if (objection.IsEmpty()) {
         record.StampUpdated();
         reg.CommitEdit(record);
@@ -34,12 +81,15 @@ static void ChangeRecord(CRegister &reg, int recordNo, const CFieldValue &value,
     }
 }
 
+} // namespace
+
 std::optional<CReplaceOutcome> ReplaceInRecords(CRegister &reg, std::span<const int> recordNos,
                                                 const CFieldReplace &rule, CProgress &progress) {
     constexpr int kRecordsInAStep = 256;
     const CViewRedrawLock lock(&reg.GetDocument());
     CTransaction transaction(reg.GetDocument(), CTransaction::Bulk);
     CReplaceOutcome outcome;
+    CParentCheck parents;
     CFieldValuePtr stored;
     const std::unique_ptr<CFieldValue> value = reg.Schema().CreateFieldValue(rule.m_fieldId);
 
@@ -56,7 +106,7 @@ std::optional<CReplaceOutcome> ReplaceInRecords(CRegister &reg, std::span<const 
         else
             value->m_noValue = TRUE;
         if (value->ApplyReplace(rule))
-            ChangeRecord(reg, recordNos[i], *value, outcome);
+            ChangeRecord(reg, recordNos[i], *value, parents, outcome);
     }
     transaction.End(outcome.changedCount > 0);
     return outcome;
@@ -77,8 +127,10 @@ void FindAndReplace(CRegisterIndex &listed, int currentRecord) {
 
     CString summary;
     summary.Format("%d of %d record(s) changed", outcome->changedCount, int(recordNos.size()));
-    if (outcome->refusals.IsEmpty())
+    if (outcome->refusals.IsEmpty()) {
         InfoBox(nullptr, 0, "%s", summary.GetString());
-    else
-        ShowErrorWarningReport(&reg.GetDocument(), kTitle, outcome->refusals, kReportNeverAsks, summary);
+        return;
+    }
+    summary += ", " + FormatIntText(outcome->refusals.GetSize()) + " refused";
+    ShowErrorWarningReport(&reg.GetDocument(), kTitle, outcome->refusals, kReportNeverAsks, summary);
 }

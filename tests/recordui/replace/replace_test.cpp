@@ -81,7 +81,7 @@ TEST_F(Replacing, RecordsThatWouldNotBeUniqueStayAndAreReported) {
             Click(Top(), IDOK);
         },
         [&] {
-            EXPECT_STREQ(Top().GetDlgItemText(39428), "2 errors.\n\n1 of 3 record(s) changed");
+            EXPECT_STREQ(Top().GetDlgItemText(39428), "2 errors.\n\n1 of 3 record(s) changed, 2 refused");
             SavePicture(Top(), "replace_report");
             Click(Top(), IDOK);
         },
@@ -112,12 +112,27 @@ TEST_F(Replacing, APartOfATextAfterAQuestionAboutBlanks) {
     EXPECT_STREQ(List(field::Breed), "Beagle, Beagle, Beagle");
 }
 
-TEST_F(Replacing, NoDogBecomesItsOwnFather) {
+TEST_F(Replacing, ParentsAreThoseThatTheWindowWouldOffer) {
+    const int bella = AddDog({.name = "Bella", .isMale = FALSE}), pup = AddDog({.name = "Pup", .father = m_herd[1]});
+    EditRecord(m_dogs, m_herd[1], [&](CRecord &ben) { // Ace and Bella have Ben, who has Pup
+        ben.SetReference(field::Father, m_herd[0]);
+        ben.SetReference(field::Mother, bella);
+    });
+    const int all[] = {m_herd[0], m_herd[1], m_herd[2], bella, pup};
     CReferenceFieldReplace rule(field::Father);
+    rule.m_findKind = CFieldReplace::FindNoValue;
     rule.m_newRecord = m_herd[1];
-    const auto outcome = ReplaceInRecords(m_dogs, m_herd, rule, m_progress);
-    EXPECT_EQ(outcome->changedCount, 2);
-    EXPECT_EQ(outcome->refusals, CStringArray{"EBen: The Father field cannot refer to the dog itself"});
+    auto outcome = ReplaceInRecords(m_dogs, all, rule, m_progress);
+    EXPECT_EQ(outcome->changedCount, 1) << "Cid";
+    EXPECT_EQ(outcome->refusals, (CStringArray{"EAce: The Father field cannot refer to a descendant",
+                                               "EBella: The Father field cannot refer to a descendant"}));
+    rule.m_findKind = CFieldReplace::FindAnyValue;
+    rule.m_newRecord = bella;
+    outcome = ReplaceInRecords(m_dogs, std::span(all).subspan(2, 1), rule, m_progress);
+    EXPECT_EQ(outcome->refusals, CStringArray{"ECid: The Father field cannot refer to Bella because of its sex"});
+    rule.m_newRecord = m_herd[2];
+    outcome = ReplaceInRecords(m_dogs, std::span(all).subspan(2, 1), rule, m_progress);
+    EXPECT_EQ(outcome->refusals, CStringArray{"ECid: The Father field cannot refer to the dog itself"});
     ExpectSoundDatabase(m_document);
 }
 
