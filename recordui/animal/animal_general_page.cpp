@@ -134,11 +134,11 @@ void CAnimalGeneralPage::OnNameChange() {
         AutoSetBreederAndOwner(false);
 }
 
-// What the user has chosen, now or long ago, stays.
+// What the user has chosen, now or long ago, stays; in a copied dog too.
 bool CAnimalGeneralPage::FollowsTyping(const CContactLink &link, int fieldId, int forbiddingFlag) const {
-    const bool wasStored = !m_window.IsNewRecord() && m_window.GetStartingValue(fieldId).HasValue();
     return link.m_isEnabled && !m_window.HasFlag(forbiddingFlag) &&
-           (link.GetRecord() == kNoRecord || !(link.m_isChangedByUser || wasStored));
+           (link.GetRecord() == kNoRecord ||
+            !(link.m_isChangedByUser || m_window.GetStartingValue(fieldId).HasValue()));
 }
 
 void CAnimalGeneralPage::AutoSetBreederAndOwner(bool force) {

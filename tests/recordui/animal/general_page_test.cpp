@@ -57,6 +57,15 @@ TEST_F(DogsGeneralPage, StoredLinksYieldOnlyToTheButton) {
     EXPECT_EQ(Link(dog, field::Owner), kNoRecord);
 }
 
+TEST_F(DogsGeneralPage, ACopyKeepsItsLinksWhileItsNameIsTyped) {
+    const int dog = AddDog({.name = "Oakdale Max", .isMale = TRUE, .breeder = m_adams, .owner = m_adams});
+    std::string links;
+    const CSteps steps{[&] { Press(VK_END), Type("i"), links = Links(), Cancel(); }};
+    CRegister::CLock lock;
+    m_dogs.AddRecord({.basedOn = &m_dogs.GetRecord(dog)}, lock);
+    EXPECT_EQ(links, "Adams, Adams");
+}
+
 TEST_F(DogsGeneralPage, TheKeyboardReachesTheButtonsOfALink) {
     const int dog = AddDog({.name = "Rex", .isMale = TRUE});
     Open(m_dogs, dog,
