@@ -5,6 +5,7 @@
 
 class CMarkupText;
 class CNamedStringMap;
+struct CMarkupRoom;
 
 // The text styles of the register's database; none without a register.
 const CNamedStringMap &GetTextStyleMap(const CRegister *reg);
@@ -20,13 +21,15 @@ public:
                  const CString &caretText = {});
     const CString &GetText(int place) const { return m_texts[place]; }
 
-    // Row by row from the top; those that find no room left are not drawn, unless all are asked for. With a fixed
-    // height every row is offered all of it. The result is as wide as the widest single area.
-    enum EFlags : UINT { kReduceBlankLines = 1, kVertical = 2, kAllRows = 4 };
-    CSize LayOut(const CNamedStringMap &styles, CDC *dc, const CTextAreas &areas, CContentRoom room, UINT flags = 0,
-                 BOOL fixedHeight = FALSE);
+    // Row by row from the top. When they are too large for the room, all are set smaller, by as little as makes them
+    // fit, and broken into lines anew. With a fixed height every row is offered all of it. The result is as wide as the
+    // widest single area.
+    enum EFlags : UINT { kReduceBlankLines = 1, kVertical = 2 };
+    CSize LayOut(const CNamedStringMap &styles, CDC *dc, const CTextAreas &areas, const CContentRoom &room,
+                 UINT flags = 0, BOOL fixedHeight = FALSE);
+    int GetTypeSize() const { return m_typeSize; } // per cent of what the styles say
 
-    // Sizes are scaled by drawn / laid out. An area too large for its place is squashed; one without a layout has an
+    // Sizes are scaled by drawn / laid out. An area too large for its place is scaled down; one without a layout has an
     // empty rectangle.
     using CAreaRects = std::array<CRect, kAreaCount>;
     CAreaRects PlaceAreas(const CRect &content, CSize drawn, CSize laidOut) const;
@@ -34,9 +37,16 @@ public:
     const CMarkupText *GetLayout(int place) const { return m_layouts[place].get(); }
 
 private:
+    // --- box_area_layout.cpp
+    struct CRequest;
+    CSize LayOutAt(int typeSize, const CRequest &request);
+    CSize LayOutRows(const CRequest &request, CMarkupRoom rest);
+    bool DoAreasFit(const CRequest &request) const;
+
     CSize GetAreaSize(int place) const;
 
     std::array<CString, kAreaCount> m_texts;
     std::array<std::shared_ptr<const CMarkupText>, kAreaCount> m_layouts; // never changed, so copies share them
+    int m_typeSize = 100;
     bool m_rowsMayMeet = false;
 };

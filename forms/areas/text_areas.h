@@ -6,10 +6,11 @@
 
 // Areas are numbered by their places (EPlace): 0 centre, 1 north, 2 south, 3 east, 4 west, 5 north-east, 6 north-west,
 // 7 south-east, 8 south-west.
-inline constexpr int kAreaCount = 9;
+inline constexpr int kAreaCount = 9, kAreaRowCount = 3;
 
 struct CAreaRow {
     int middle, left, right;
+    std::array<int, 3> FromLeft() const { return {left, middle, right}; }
 };
 CAreaRow GetAreaRow(int row); // 0 top, 1 middle, 2 bottom
 

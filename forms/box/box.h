@@ -15,8 +15,8 @@ struct CDocFormNotify;
 struct CContentRoom {
     int width = 0;
     int height = -1;     // -1: as much as they need
-    int pageSpace = -1;  // left on the page where they begin; -1: they are not cut into pages
-    int pageHeight = -1; // on each further page
+    int pageSpace = 0;   // left on the page where they begin; below 0 between two
+    int pageHeight = -1; // on each further page; -1: they are not cut into pages
     int pageGap = 0;     // between the room on one page and that on the next
 };
 

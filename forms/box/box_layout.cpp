@@ -131,8 +131,7 @@ CContentRoom CBox::GetContentRoom(const CForm &form) const {
     const int onEachPage = page.printableSize.cy - frameHeight;
     return {.width = m_layoutSize.cx - m_frameInsets.left - m_frameInsets.right,
             .height = std::max(m_layoutSize.cy - frameHeight, 0),
-            .pageSpace = std::max(
-                page.pageSize.cy - m_layoutOrigin.y % page.pageSize.cy - page.pageMargins.bottom - frameHeight, 0),
+            .pageSpace = page.pageSize.cy - m_layoutOrigin.y % page.pageSize.cy - page.pageMargins.bottom - frameHeight,
             .pageHeight = onEachPage,
             .pageGap = page.pageSize.cy - onEachPage};
 }
@@ -147,5 +146,8 @@ void CBox::StretchToContents(CRegister *reg, const CForm &form, CDC *dc) {
 
 void CBox::MeasureInPlace(CRegister *reg, const CForm &form, CDC *dc) {
     SetFrameInsets();
-    MeasureContent(reg, form, dc, GetContentRoom(form));
+    CContentRoom room = GetContentRoom(form);
+    if (room.height <= room.pageSpace)
+        room.pageHeight = -1; // no page ends within it
+    MeasureContent(reg, form, dc, room);
 }

@@ -121,6 +121,7 @@ void BuildPortraitWithNotes(CForm &form) {
     SpreadDetails(details);
     CBox &picture = Add<CPictureBox>(form, "Cat's Picture");
     CBox &notes = AddText(form, "Text", "Normal", "<Notes>", kTopLeft);
+    notes.GetSettings().m_stretchHeight = notes.GetSettings().m_allowPageSpanning = TRUE;
     CBox &chart = AddChart(form, 4, "Cat's Ancestors");
     Place(details, AtStart(), AtStart(), 66, 16);
     PlaceBeside(picture, details, After(details, 1), 33);

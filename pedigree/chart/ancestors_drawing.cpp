@@ -20,50 +20,6 @@ void CAncestorsBox::PrepareContent(CRegister *reg, int recordNo) {
 
 // Measuring.
 
-namespace {
-
-int GetHeightOf(const CBoxAreaTexts &texts, int place) {
-    return texts.GetLayout(place) ? texts.GetLayout(place)->GetSize().cy : 0;
-}
-
-// 0 when the centre doesn't begin with one.
-int GetPictureHeight(const CBoxAreaTexts &texts) {
-    const CMarkupText *centre = texts.GetLayout(kCentre);
-    if (!centre || centre->IsVertical() || centre->GetLines().empty())
-        return 0;
-    const CMarkupLine &first = centre->GetLines().front();
-    return !first.runs.empty() && first.runs.front().picture ? first.rect.Height() : 0;
-}
-
-// What a text in the middle has between the top row and the bottom one.
-int GetHeightBetweenRows(const CBoxAreaTexts &texts, int height) {
-    int highest = 0;
-    for (int place : {kTopLeft, kTop, kTopRight, kBottomLeft, kBottom, kBottomRight})
-        highest = std::max(highest, GetHeightOf(texts, place));
-    return height - 2 * highest;
-}
-
-// A picture takes all the height that it is offered, which would squash the name below it and push out the details. So
-// it is offered only what they leave.
-void LayOutCell(CBoxAreaTexts &texts, const CNamedStringMap &styles, CDC *dc, const CTextAreas &areas,
-                const CContentRoom &room, UINT flags) {
-    texts.LayOut(styles, dc, areas, room, flags);
-    const int pictureHeight = GetPictureHeight(texts);
-    if (pictureHeight == 0)
-        return;
-    const int nameHeight = GetHeightOf(texts, kCentre) - pictureHeight;
-    CBoxAreaTexts fitted = texts;
-    fitted.LayOut(styles, dc, areas, room, flags, TRUE);
-    const int between = GetHeightBetweenRows(fitted, room.height);
-    if (between <= nameHeight)
-        return;
-    fitted.LayOut(styles, dc, areas, {room.width, between - nameHeight}, flags, TRUE);
-    if (GetHeightOf(fitted, kCentre) <= between)
-        texts = fitted;
-}
-
-} // namespace
-
 void CAncestorsBox::ClearLayout() {
     CBox::ClearLayout();
     m_measures = {};
@@ -80,6 +36,7 @@ CSize CAncestorsBox::MeasureContent(CRegister *reg, const CForm &, CDC *dc, cons
     titleStyle.LoadByName(styles, GetTitleStyleName());
 
     m_margin = toDevice(m_chart.m_lineSpacing);
+    m_margin.cx = std::max(m_margin.cx, toDevice(Inches(0.01)).cx); // no letter begins on a line
     m_measures = {.size = {room.width, room.height},
                   .line = toDevice(m_chart.m_lineThickness),
                   .titleHeight = PointsToDeviceUnits(titleStyle.m_pointSize + 1, dc) + 2 * m_margin.cy};
@@ -97,11 +54,9 @@ void CAncestorsBox::LayOutTexts(const CNamedStringMap &styles, CDC *dc, const CA
         m_cellTexts.clear();
     for (int generation = 0; generation < m_chart.m_count && !m_cellTexts.empty(); ++generation) {
         const CTextAreas areas = GetGenerationText(generation);
-        UINT flags = CBoxAreaTexts::kAllRows; // a long name must not cost its dog the details
-        if (generation < m_chart.m_sidewaysColumns)
-            flags |= CBoxAreaTexts::kVertical;
+        const UINT flags = generation < m_chart.m_sidewaysColumns ? UINT(CBoxAreaTexts::kVertical) : 0;
         for (int cell = FirstCellOf(generation); cell < FirstCellOf(generation + 1); ++cell)
-            LayOutCell(m_cellTexts[cell], styles, dc, areas, roomIn(layout.m_cells[cell]), flags);
+            m_cellTexts[cell].LayOut(styles, dc, areas, roomIn(layout.m_cells[cell]), flags);
     }
 
     m_titleTexts.assign(layout.m_titles.size(), {});

@@ -169,7 +169,7 @@ bool CChartBuilder::AddAncestor(int generation, int cell, int top) {
         AddFrame(rect);
         rect.DeflateRect(m_line.cx, m_line.cy);
     }
-    if (rect.Width() < 0 || rect.Height() < 0)
+    if (rect.IsRectEmpty())
         return false;
     m_layout.m_cells[cell] = rect;
     if (generation == m_count - 1)

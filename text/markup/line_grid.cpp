@@ -11,7 +11,7 @@ struct CPage {
 // The first one that ends below that place.
 CPage FindPage(const CLineGrid &grid, int y) {
     const int pitch = std::max(grid.pitch, 1), period = pitch + std::max(grid.gap, 0);
-    int bottom = std::max(grid.start, 0);
+    int bottom = grid.start;
     if (y >= bottom)
         bottom += ((y - bottom) / period + 1) * period;
     return {bottom - pitch, bottom};
@@ -20,19 +20,18 @@ CPage FindPage(const CLineGrid &grid, int y) {
 } // namespace
 
 int CLineGrid::PlaceLine(int top, int height) const {
-    if (start == -1 || height == 0)
+    if (pitch == -1 || height == 0)
         return top;
     const CPage page = FindPage(*this, top);
-    if (top >= start && top <= page.top)
-        return page.top;
+    top = std::max(top, page.top);
     const bool stays = top + height <= page.bottom || top == page.top; // what fits no page fits no better on the next
     return stays ? top : page.bottom + std::max(gap, 0);
 }
 
 CLineGrid CLineGrid::Below(int height) const {
-    if (start == -1)
+    if (pitch == -1)
         return *this;
     const CPage page = FindPage(*this, height);
     const bool isBetweenPages = height >= start && height < page.top;
-    return {isBetweenPages ? 0 : page.bottom - height, pitch, gap};
+    return {(isBetweenPages ? page.top - std::max(gap, 0) : page.bottom) - height, pitch, gap};
 }

@@ -50,6 +50,7 @@ private:
 
     void LayoutParagraph(std::size_t begin, std::size_t end, int spacing);
     std::size_t FindLineEnd(std::size_t begin, std::size_t end, int indent);
+    std::size_t FindWordBreak(const CRuler &ruler, std::size_t begin, std::size_t end);
     std::size_t FindTokenEnd(std::size_t begin, std::size_t end) const;
     bool IsLastLine(std::size_t lastCharacter) const;
     void SizePicture(CMarkupPicture &picture, int usedWidth) const;
@@ -140,11 +141,29 @@ std::size_t CMarkupLayout::FindLineEnd(std::size_t begin, std::size_t end, int i
         }
         if (const auto *picture = m_content.GetItem<CPicturePtr>(token))
             SizePicture(**picture, Measure(ruler, token).width);
+        if (isEmpty && m_room.flags & CMarkupText::kBreakWords && !m_content.IsItem(token) && !IsBlank(token))
+            if (const std::size_t wordEnd = FindWordBreak(ruler, token, next); wordEnd < next)
+                return wordEnd;
         const bool mayWrap = !std::exchange(isEmpty, false) && !IsBlank(token) && !IsLastLine(next - 1);
         if (mayWrap && Measure(ruler, next).GetInkWidth() > m_room.width)
             return token;
     }
     return end;
+}
+
+// Behind as many letters as fit, but at least one.
+std::size_t CMarkupLayout::FindWordBreak(const CRuler &ruler, std::size_t begin, std::size_t end) {
+    const auto fits = [&](std::size_t next) {
+        CRuler tried = ruler;
+        return next <= end && Measure(tried, next).GetInkWidth() <= m_room.width;
+    };
+    std::size_t next = begin + 1, step = 1;
+    for (; fits(next + step); step *= 2)
+        next += step;
+    while (step /= 2)
+        if (fits(next + step))
+            next += step;
+    return next;
 }
 
 // An item, a word, or white space.
@@ -162,7 +181,8 @@ bool CMarkupLayout::IsLastLine(std::size_t lastCharacter) const {
 }
 
 void CMarkupLayout::SizePicture(CMarkupPicture &picture, int usedWidth) const {
-    picture.FitInto(m_dc, Limit(m_room.width - usedWidth), m_room.height == -1 ? -1 : Limit(m_heightLeft));
+    const int most = std::min(Limit(m_heightLeft), m_room.pictureHeight);
+    picture.FitInto(m_dc, Limit(m_room.width - usedWidth), m_room.height == -1 ? -1 : most);
 }
 
 CExtent CMarkupLayout::FinishLine(std::size_t begin, std::size_t end, int indent) {
@@ -257,8 +277,10 @@ void CMarkupText::Layout(const CNamedStringMap &styles, CDC *dc, const CString &
         return;
     m_vertical = room.flags & kVertical && CanTurnText();
     CMarkupRoom turned = room;
-    if (m_vertical)
+    if (m_vertical) {
         std::swap(turned.width, turned.height);
+        turned.grid = {}; // a page ends along such lines, not between them
+    }
     CMarkupReader reader(styles, *dc, room.paragraphSpacing, room.flags & kDropBlankLines);
     CMarkupLayout(*this, *dc, std::move(reader).Read(text, styleName), turned).Run();
 }

@@ -12,7 +12,8 @@ struct CMarkupRoom {
     int height = -1;          // no limit
     int paragraphSpacing = 0; // points after a line feed
     CLineGrid grid = {};
-    UINT flags = 0; // CMarkupText::ELayoutFlags
+    UINT flags = 0;              // CMarkupText::ELayoutFlags
+    int pictureHeight = INT_MAX; // the most that one may take of the height
 };
 
 // Text in one font, or a picture, or the room of a tab.
@@ -42,6 +43,7 @@ public:
         kDropBlankLines = 1, // at both ends, and all but one of each run
         kVertical = 2,       // to be read from the bottom to the top
         kKeepLastLine = 4,   // unbroken, when no further one would fit
+        kBreakWords = 8,     // those that are wider than a line
     };
     enum EAlignment : int { kLeftAligned, kCentred, kRightAligned };
     enum EDrawFlags : UINT {

@@ -33,10 +33,59 @@ protected:
     CSize m_size;
 };
 
-TEST_F(BoxAreaTexts, WhatIsTooLargeIsSquashed) {
-    m_areas[kCentre].text = "aaa bbb ccc";
-    EXPECT_EQ(Place({60, 15})[kCentre], CRect(15, 0, 45, 15));
-    EXPECT_EQ(m_texts.GetLayout(kCentre)->GetSize(), CSize(30, 45));
+// As a whole, in its proportions and with new line breaks.
+TEST_F(BoxAreaTexts, WhatIsTooLargeIsSetSmaller) {
+    CString endless;
+    for (int i = 0; i < 3000; ++i)
+        endless += "aaa ";
+    const struct {
+        CString text;
+        CSize room;
+        int typeSize;
+        std::size_t lineCount;
+    } cases[] = {
+        {"aaa bbb ccc", {60, 45}, 100, 3},  {"aaa bbb ccc", {60, 30}, 78, 2},
+        {"aaa bbb ccc", {60, 15}, 50, 1},   {"abcdefghijkl", {120, 60}, 100, 1},
+        {"abcdefghijkl", {100, 60}, 79, 1}, {"abcdefghijkl", {60, 60}, 69, 2}, // a word is broken rather than set tiny
+        {endless, {1000, 50}, 100, 120},
+    };
+    for (const auto &[text, room, typeSize, lineCount] : cases) {
+        SCOPED_TRACE(testing::Message() << text.Left(30) << " in " << room.cx << " x " << room.cy);
+        m_areas[kCentre].text = text;
+        const CRect rect = Place(room)[kCentre];
+        const CMarkupText &layout = *m_texts.GetLayout(kCentre);
+        EXPECT_EQ(m_texts.GetTypeSize(), typeSize);
+        EXPECT_EQ(layout.GetLines().size(), lineCount);
+        EXPECT_NEAR(double(rect.Width()) / layout.GetSize().cx, double(rect.Height()) / layout.GetSize().cy, 0.05);
+    }
+}
+
+TEST_F(BoxAreaTexts, NoneMeetsAnother) {
+    m_areas[kTopLeft].text = "Father";
+    m_areas[kCentre].text = "Ch Windermoor Majestic Wanderer of the Northern Highlands";
+    m_areas[kRight].text = "aaa";
+    m_areas[kBottomLeft].text = "Blue Merle";
+    m_areas[kBottomRight].text = "AK0 41200";
+    for (const CSize room : {CSize(800, 100), CSize(400, 100), CSize(200, 100), CSize(150, 300), CSize(150, 50)}) {
+        const auto rects = Place(room);
+        for (int one = 0; one < kAreaCount; ++one)
+            for (int other = 0; other < one; ++other)
+                EXPECT_FALSE(CRect().IntersectRect(rects[one], rects[other]))
+                    << room.cx << ": " << one << ", " << other;
+        EXPECT_EQ(std::ranges::count_if(rects, [](const CRect &rect) { return !rect.IsRectEmpty(); }), 5);
+    }
+}
+
+TEST_F(BoxAreaTexts, APictureGivesWayToTheTexts) {
+    m_areas[kCentre].text = "{pnone}\r\nRex";
+    m_areas[kBottomLeft].text = "Blue Merle";
+    const auto layOut = [this](int height) {
+        Place({300, height});
+        return std::pair(m_texts.GetLayout(kCentre)->GetLines().front().rect.Height(), m_texts.GetTypeSize());
+    };
+    EXPECT_EQ(layOut(100), std::pair(65, 100));
+    EXPECT_EQ(layOut(40), std::pair(10, 100)); // but keeps a quarter
+    EXPECT_LT(layOut(36).second, 100);
 }
 
 TEST_F(BoxAreaTexts, RowsThatWouldMeetGetBands) {
@@ -44,17 +93,14 @@ TEST_F(BoxAreaTexts, RowsThatWouldMeetGetBands) {
     m_areas[kCentre].text = "bbb ccc ddd eee fff";
     EXPECT_EQ(Place({70, 80})[kCentre], CRect(0, 17, 70, 62));
     EXPECT_EQ(Place({70, 60})[kCentre], CRect(0, 15, 70, 60));
-    EXPECT_EQ(Place({70, 45})[kCentre], CRect(0, 11, 70, 45));
-    EXPECT_EQ(Place({70, 45})[kTopLeft], CRect(0, 0, 30, 11));
 }
 
-TEST_F(BoxAreaTexts, TheSidesShareWhatTheMiddleLeavesAndLowerRowsWhatIsLeft) {
+TEST_F(BoxAreaTexts, TheSidesShareWhatTheMiddleLeaves) {
     m_areas[kTop].text = "aaaa";
     m_areas[kTopRight].text = "bb cc";
     m_areas[kBottom].text = "d";
     EXPECT_EQ(Place({120, 100})[kTopRight], CRect(100, 0, 120, 30));
     EXPECT_EQ(m_size, CSize(40, 45));
-    EXPECT_EQ(Place({120, 30})[kBottom], CRect());
 }
 
 TEST_F(BoxAreaTexts, BracketsInValuesAreNoFunctions) {

@@ -135,6 +135,7 @@ TEST_F(MarkupLayout, NoLineIsCutByTheEndOfAPage) {
     EXPECT_EQ(Lay("a b c", {.width = 10, .grid = {20, 20}}), "0,0 a/0,20 b/0,40 c");
     EXPECT_EQ(Lay("a b c", {.width = 10, .grid = {30, 30, 8}}), "0,0 a/0,15 b/0,38 c");
     EXPECT_EQ(Lay("a b", {.width = 10, .grid = {0, 30, 8}}), "0,8 a/0,23 b");
+    EXPECT_EQ(Lay("a b c", {.width = 10, .grid = {-5, 30, 8}}), "0,3 a/0,18 b/0,41 c");
     EXPECT_EQ(Lay("{pnone|0.2|1.3} aaa bbb", {.width = 60, .grid = {100, 100}}), "0,0 (20) aaa/0,133 bbb");
 
     const CLineGrid bordered{920, 920, 80};

@@ -1,0 +1,151 @@
+// How the texts of a box find their size. Smaller letters break into the same lines as full ones do in a room that is
+// larger by as much. So it is the room that changes here; drawing scales the result back.
+
+#include "forms/areas/box_area_texts.h"
+#include "text/markup/markup_picture.h"
+#include "text/markup/markup_text.h"
+#include "ui/framework/drawing/scaling.h"
+
+#include <algorithm>
+
+namespace {
+
+// In per cent of what the styles say. Words are broken rather than set much smaller.
+constexpr int kFullSize = 100, kLeastSizeOfWholeWords = 70, kLeastSize = 20;
+
+// Texts that are set smaller stand free: so many points beside them, twice as many between two, and a part of the
+// height.
+constexpr int kAirBeside = 4;
+constexpr int kHeightPerAir = 12;
+
+int GetHeightOfPictures(const CMarkupText &text) {
+    int height = 0;
+    for (const CMarkupLine &line : text.GetLines())
+        for (const CMarkupTextRun &run : line.runs)
+            if (run.picture)
+                height = std::max(height, run.picture->GetSize().cy);
+    return height;
+}
+
+} // namespace
+
+struct CBoxAreaTexts::CRequest {
+    const CNamedStringMap &styles;
+    CDC &dc;
+    const CTextAreas &areas;
+    const CContentRoom &room;
+    UINT flags;
+    int air = PointsToDeviceUnits(kAirBeside, &dc);
+
+    CSize GetRoomAt(int typeSize) const {
+        const CSize all(std::max(room.width, 0), room.height);
+        if (typeSize == kFullSize || room.height == -1)
+            return all;
+        return {std::max(all.cx - air, 0), all.cy - all.cy / kHeightPerAir};
+    }
+    int GetColumnGapAt(int typeSize) const { return typeSize == kFullSize ? 0 : 2 * air; }
+};
+
+static int Enlarge(int length, int typeSize) { return int(std::int64_t(length) * kFullSize / typeSize); }
+
+CSize CBoxAreaTexts::LayOut(const CNamedStringMap &styles, CDC *dc, const CTextAreas &areas, const CContentRoom &room,
+                            UINT flags, BOOL fixedHeight) {
+    m_rowsMayMeet = fixedHeight;
+    const CRequest request{styles, *dc, areas, room, flags};
+    const CSize size = LayOutAt(kFullSize, request);
+    if (room.height == -1)
+        return size;
+
+    if (!DoAreasFit(request)) {
+        CBoxAreaTexts best = *this; // what never fits is scaled down when drawn
+        int fitting = kLeastSize - 1, tooLarge = kFullSize;
+        while (tooLarge - fitting > 1) {
+            const int between = (fitting + tooLarge) / 2;
+            LayOutAt(between, request);
+            const bool fits = DoAreasFit(request);
+            (fits ? fitting : tooLarge) = between;
+            if (fits)
+                best = *this;
+        }
+        *this = best;
+    }
+    return {size.cx, fixedHeight ? room.height : std::min(size.cy, room.height)};
+}
+
+CSize CBoxAreaTexts::LayOutAt(int typeSize, const CRequest &request) {
+    m_typeSize = typeSize;
+    const CContentRoom &room = request.room;
+    const CSize offered = request.GetRoomAt(typeSize);
+    CMarkupRoom rest{.width = Enlarge(offered.cx, typeSize),
+                     .height = offered.cy == -1 ? -1 : Enlarge(offered.cy, typeSize),
+                     .paragraphSpacing = request.areas.m_paragraphSpacing,
+                     .flags = request.flags};
+    if (typeSize < kLeastSizeOfWholeWords && !(request.flags & kVertical))
+        rest.flags |= CMarkupText::kBreakWords;
+    if (room.pageHeight != -1)
+        rest.grid = {Enlarge(room.pageSpace, typeSize), Enlarge(std::max(room.pageHeight, 1), typeSize),
+                     Enlarge(room.pageGap, typeSize)};
+
+    const CSize size = LayOutRows(request, rest);
+    const int excess = size.cy - rest.height;
+    if (rest.height == -1 || excess <= 0 || m_rowsMayMeet)
+        return size;
+    int pictureHeight = 0;
+    for (const auto &layout : m_layouts)
+        if (layout)
+            pictureHeight = std::max(pictureHeight, GetHeightOfPictures(*layout));
+    if (pictureHeight == 0)
+        return size;
+    // It has taken all that it was offered. It gives back what the texts need, but keeps a quarter.
+    rest.pictureHeight = std::max(pictureHeight - excess - request.air, rest.height / 4);
+    return LayOutRows(request, rest);
+}
+
+CSize CBoxAreaTexts::LayOutRows(const CRequest &request, CMarkupRoom rest) {
+    DeleteLayouts();
+    const int width = rest.width, gap = Enlarge(request.GetColumnGapAt(m_typeSize), m_typeSize);
+    const auto layOut = [&](int place, int offeredWidth) {
+        if (m_texts[place].IsEmpty())
+            return CSize();
+        const auto layout = std::make_shared<CMarkupText>();
+        rest.width = std::max(offeredWidth, 0);
+        layout->Layout(request.styles, &request.dc, m_texts[place], request.areas[place].styleName, rest);
+        layout->AlignLines(request.areas[place].justification);
+        m_layouts[place] = layout;
+        return layout->GetSize();
+    };
+
+    CSize total;
+    for (int row = 0; row < kAreaRowCount; ++row) {
+        const CAreaRow places = GetAreaRow(row);
+        const CSize middle = layOut(places.middle, width);
+        const int beside = (width - middle.cx) / 2 - gap;
+        const CSize left = layOut(places.left, middle.cx < 1 ? width : beside);
+        const CSize right = layOut(places.right, middle.cx < 1 ? width - left.cx - gap : beside);
+
+        const int height = std::max({middle.cy, left.cy, right.cy});
+        total = {std::max({total.cx, middle.cx, left.cx, right.cx}), std::min(total.cy + height, kFarthestInLayout)};
+        rest.grid = rest.grid.Below(height);
+        if (rest.height != -1 && !m_rowsMayMeet)
+            rest.height = std::max(rest.height - height, 0);
+    }
+    return total;
+}
+
+// Whether each has its full size, clear of its neighbours. PlaceAreas keeps the rows apart.
+bool CBoxAreaTexts::DoAreasFit(const CRequest &request) const {
+    const CSize room = request.GetRoomAt(m_typeSize);
+    const CAreaRects rects = PlaceAreas(CRect({}, room), room, room);
+    for (int row = 0; row < kAreaRowCount; ++row) {
+        int free = 0; // from here on
+        for (const int place : GetAreaRow(row).FromLeft()) {
+            const CSize size = GetAreaSize(place);
+            if (size.cx == 0)
+                continue;
+            if (rects[place].Size() != size || rects[place].left < free)
+                return false;
+            free = rects[place].right + request.GetColumnGapAt(m_typeSize);
+        }
+    }
+    return true;
+}
