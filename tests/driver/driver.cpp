@@ -17,6 +17,10 @@
 #include <QWheelEvent>
 #include <QWindow>
 
+Q_GUI_EXPORT void qt_handleMouseEvent(QWindow *window, const QPointF &local, const QPointF &global,
+                                      Qt::MouseButtons buttons, Qt::MouseButton button, QEvent::Type type,
+                                      Qt::KeyboardModifiers modifiers, int time); // as from the display
+
 namespace {
 
 bool FailWaiting() {
@@ -155,12 +159,27 @@ void RightClick(const CWnd &window, POINT at) {
     Settle();
 }
 
-void DoubleClick(const CWnd &window, POINT at) {
-    ClickButton(window, at, Qt::LeftButton);
-    SendMouse(window, at, QEvent::MouseButtonPress, Qt::LeftButton, Qt::LeftButton);
-    SendMouse(window, at, QEvent::MouseButtonDblClick, Qt::LeftButton, Qt::LeftButton);
-    SendMouse(window, at, QEvent::MouseButtonRelease, Qt::LeftButton, Qt::NoButton);
+// Whatever lies there by then gets it, and the toolkit finds out whether it is part of a double click.
+static void HandOverClick(CPoint screen, int time) {
+    for (const bool isPress : {true, false}) {
+        const auto node = FindNode(WindowFromPoint(screen));
+        ASSERT_TRUE(node) << "There is no window.";
+        const CNode &top = node->GetTop();
+        qt_handleMouseEvent(top.host->windowHandle(), ToQt(screen - top.rect.TopLeft()), ToQt(screen),
+                            isPress ? Qt::LeftButton : Qt::NoButton, Qt::LeftButton,
+                            isPress ? QEvent::MouseButtonPress : QEvent::MouseButtonRelease, held, time);
+    }
     Settle();
+}
+
+void DoubleClick(const CWnd &window, POINT at) {
+    constexpr int kWithinADoubleClick = 100, kLongAfter = 10'000;
+    static int time = 0;
+    time += kLongAfter;
+    CPoint screen = at;
+    window.ClientToScreen(&screen);
+    HandOverClick(screen, time);
+    HandOverClick(screen, time + kWithinADoubleClick);
 }
 
 void DoubleClick(const CWnd &parent, int id) {

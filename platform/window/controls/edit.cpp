@@ -9,12 +9,14 @@
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/key_codes.h"
 #include "platform/window/desktop/desktop.h"
+#include "platform/window/desktop/shared_text.h"
 #include "platform/window/desktop/system_metrics.h"
 #include "platform/window/frames/menu.h"
 
 #include <QApplication>
 #include <QClipboard>
 #include <QKeyEvent>
+#include <QPointingDevice>
 
 const CRuntimeClass CEdit::kClass{"CEdit", &CWnd::kClass};
 
@@ -66,7 +68,8 @@ private:
     bool Type(std::string_view text); // FALSE = refused
     void Copy();
     void Cut();
-    void Paste();
+    void Paste(QClipboard::Mode mode = QClipboard::Clipboard);
+    void PasteSelected(CPoint client);
     void Clear();
     void ShowMenu(LPARAM place);
 
@@ -167,6 +170,13 @@ LRESULT CEditBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
         if (!TakeFocus())
             return 0;
         OnMouse(QEvent::MouseButtonPress, wParam, point);
+        return 0;
+    case WM_RBUTTONDOWN:
+        if (!TakeFocus())
+            return 0;
+        break;
+    case WM_MBUTTONDOWN:
+        PasteSelected(point);
         return 0;
     case WM_LBUTTONDBLCLK:
         OnMouse(QEvent::MouseButtonDblClick, wParam, point);
@@ -342,6 +352,14 @@ void CEditBehaviour::SendKey(int qtKey) {
     ReportEdits();
 }
 
+// With the mouse's own device, Qt would take the next real press for the first one, never for a double click.
+static const QPointingDevice *GetHandedOnMouse() {
+    static const auto *mouse =
+        new QPointingDevice("handed on", 0, QInputDevice::DeviceType::Mouse, QPointingDevice::PointerType::Generic,
+                            QInputDevice::Capability::Position, 1, 3, {}, {}, qApp);
+    return mouse;
+}
+
 void CEditBehaviour::OnMouse(QEvent::Type type, WPARAM keys, CPoint client) {
     const bool isPress = type == QEvent::MouseButtonPress || type == QEvent::MouseButtonDblClick;
     if (isPress) {
@@ -354,9 +372,9 @@ void CEditBehaviour::OnMouse(QEvent::Type type, WPARAM keys, CPoint client) {
     }
     QWidget *widget = m_text->GetMouseWidget();
     const QPoint point = ToQt(client);
-    QMouseEvent event(type, point, widget->mapToGlobal(point),
-                      type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton,
-                      type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton, GetHeldModifiers());
+    QMouseEvent event(
+        type, point, widget->mapToGlobal(point), type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton,
+        type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton, GetHeldModifiers(), GetHandedOnMouse());
     QApplication::sendEvent(widget, &event);
     if (type == QEvent::MouseButtonRelease) {
         m_dragging = false;
@@ -413,18 +431,31 @@ void CEditBehaviour::Clear() {
     ReportEdits();
 }
 
-void CEditBehaviour::Paste() {
+static CString JoinLines(CString text) {
+    text.TrimLeft("\r\n");
+    text.TrimRight("\r\n");
+    text.Replace("\r\n", " ");
+    return text;
+}
+
+void CEditBehaviour::Paste(QClipboard::Mode mode) {
     CString text;
-    bool complete = TextFromUnicode(QGuiApplication::clipboard()->text(), text);
-    text.Replace("\r\n", "\n");
-    if (IsMultiLine())
-        text.Replace("\n", "\r\n");
-    else
-        text = text.SpanExcluding("\r\n");
+    bool complete = TakeSharedText(QGuiApplication::clipboard()->text(mode), text);
+    if (!IsMultiLine())
+        text = JoinLines(text);
     if (!text.IsEmpty())
         complete = Type(text) && complete;
     if (!complete)
         System().beep();
+}
+
+// Whatever is selected on the desktop at the moment, without being copied.
+void CEditBehaviour::PasteSelected(CPoint client) {
+    if (!TakeFocus())
+        return;
+    const int place = m_text->GetPlaceAt(ToQt(client));
+    m_text->Select({place, place});
+    Paste(QClipboard::Selection);
 }
 
 void CEditBehaviour::ShowMenu(LPARAM place) {

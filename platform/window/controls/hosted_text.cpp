@@ -118,7 +118,10 @@ public:
         cursor.setPosition(selection.caret, QTextCursor::KeepAnchor);
         Lines().setTextCursor(cursor);
     }
-    void Insert(const QString &text) override { Lines().insertPlainText(text); }
+    void Insert(const QString &text) override {
+        Lines().insertPlainText(text);
+        Lines().ensureCursorVisible();
+    }
     int GetPlaceAt(QPoint point) const override { return Lines().cursorForPosition(point).position(); }
     void SetReadOnly(bool readOnly) override { Lines().setReadOnly(readOnly); }
     void Undo() override { Lines().undo(); }

@@ -18,7 +18,7 @@
 namespace {
 
 struct CRawInput {
-    enum Kind { moved, pressed, doubleClicked, released, turned, left, keyPressed, keyReleased, host } kind;
+    enum Kind { moved, pressed, doubleClicked, released, turned, tilted, left, keyPressed, keyReleased, host } kind;
     HWND top;
     QPoint at{}; // in the top-level window
     Qt::MouseButton button = Qt::NoButton;
@@ -99,13 +99,16 @@ private:
         case QEvent::MouseButtonRelease:
             return TakeMouse(top, CRawInput::released, event);
         case QEvent::MouseButtonDblClick: // follows the press that it stands for
-            if (!waiting.empty() && waiting.back().kind == CRawInput::pressed)
+            if (!waiting.empty() && waiting.back().kind == CRawInput::pressed &&
+                waiting.back().button == static_cast<QMouseEvent &>(event).button())
                 waiting.back().kind = CRawInput::doubleClicked;
             return true;
         case QEvent::Wheel: {
             const auto &wheel = static_cast<QWheelEvent &>(event);
-            Queue({CRawInput::turned, top, wheel.position().toPoint(), Qt::NoButton, wheel.buttons(), wheel.modifiers(),
-                   wheel.angleDelta().y()});
+            const QPoint turn = wheel.angleDelta();
+            const bool sideways = std::abs(turn.x()) > std::abs(turn.y());
+            Queue({sideways ? CRawInput::tilted : CRawInput::turned, top, wheel.position().toPoint(), Qt::NoButton,
+                   wheel.buttons(), wheel.modifiers(), sideways ? turn.x() : turn.y()});
             return true;
         }
         case QEvent::Leave:
@@ -136,6 +139,9 @@ private:
 
     static bool TakeMouse(HWND top, CRawInput::Kind kind, const QEvent &event) {
         const auto &mouse = static_cast<const QMouseEvent &>(event);
+        constexpr Qt::MouseButtons kKnown = Qt::LeftButton | Qt::MiddleButton | Qt::RightButton;
+        if (kind != CRawInput::moved && !(mouse.button() & kKnown)) // such as "Back" and "Forward"
+            return true;
         Queue({kind, top, mouse.position().toPoint(), mouse.button(), mouse.buttons(), mouse.modifiers()});
         return true;
     }
@@ -261,6 +267,16 @@ static void PassToTracker(const CRawInput &input, CPoint screen) {
     tracker(screen, released);
 }
 
+// The first press may have closed or opened a window. The second one then means nothing to what it meets instead.
+static bool DropStraySecondPress(const CRawInput &input, HWND target) {
+    static HWND pressed;
+    const HWND before = std::exchange(pressed, target);
+    if (input.kind != CRawInput::doubleClicked || before == target)
+        return false;
+    TrackMouse([](CPoint, bool) {}, nullptr); // to its release
+    return true;
+}
+
 static bool ResolveMouse(const CRawInput &input, MSG &message) {
     const auto source = FindNode(input.top);
     if (!source)
@@ -275,12 +291,14 @@ static bool ResolveMouse(const CRawInput &input, MSG &message) {
     if (mouseTracker)
         return PassToTracker(input, message.pt), false;
 
-    std::shared_ptr<CNode> target = FindNode(GetCaptureWindow());
-    if (!target) {
-        const CHit hit = HitTestScreen(input.top, message.pt);
-        if (!hit.node || (!hit.node->GetTop().enabled && !isPress))
+    const auto holder = FindNode(GetCaptureWindow());
+    const CHit hit = holder ? CHit{holder, HTCLIENT} : HitTestScreen(input.top, message.pt);
+    const auto &target = hit.node;
+    if (!target || (isPress && DropStraySecondPress(input, target->handle)))
+        return false;
+    if (!holder) {
+        if (!target->GetTop().enabled && !isPress)
             return false;
-        target = hit.node;
         if (isPress && !ActivateByPress(target->GetTop()))
             return false;
         if (target->dead)
@@ -306,18 +324,37 @@ static bool ResolveMouse(const CRawInput &input, MSG &message) {
     return true;
 }
 
+// To the first window with a bar across, all of which count pixels.
+static bool ScrollSideways(const CNode *node, int notches, MSG &message) {
+    constexpr int kPixelsOfNotch = 60;
+    while (node && !(node->style & WS_HSCROLL))
+        node = node->parent;
+    if (!node || GetCaptureWindow())
+        return false;
+    message.hwnd = node->handle;
+    message.message = WM_HSCROLL;
+    message.wParam = MakeScroll(SB_THUMBTRACK, node->scroll[SB_HORZ].nPos - notches * kPixelsOfNotch);
+    return true;
+}
+
 // Devices may report parts of a notch.
 static bool ResolveWheel(const CRawInput &input, MSG &message) {
-    static int turned = 0;
+    static int turned[2]{};
     const auto source = FindNode(input.top);
     if (!source)
         return false;
-    turned += input.key;
-    const int notches = turned / WHEEL_DELTA;
-    turned %= WHEEL_DELTA;
+    const bool sideways = input.kind == CRawInput::tilted;
+    int &rest = turned[sideways];
+    rest += input.key;
+    const int notches = rest / WHEEL_DELTA;
+    rest %= WHEEL_DELTA;
     message.pt = source->rect.TopLeft() + FromQt(input.at);
     const CHit hit = notches ? HitTestScreen(input.top, message.pt) : CHit{};
     if (!hit.node || !hit.node->GetTop().enabled)
+        return false;
+    if ((sideways || (input.modifiers & Qt::ShiftModifier)) && ScrollSideways(hit.node.get(), notches, message))
+        return true;
+    if (sideways)
         return false;
     message.hwnd = hit.node->handle;
     message.message = WM_MOUSEWHEEL;
@@ -410,6 +447,7 @@ static bool Resolve(const CRawInput &input, CQueuedMessage &next) {
         pointer.reset();
         return Hover({}), false;
     case CRawInput::turned:
+    case CRawInput::tilted:
         return ResolveWheel(input, next.message);
     case CRawInput::keyPressed:
     case CRawInput::keyReleased:

@@ -2,6 +2,7 @@
 
 #include "platform/data/base/code_page.h"
 #include "platform/window/core/wnd.h"
+#include "platform/window/desktop/shared_text.h"
 
 #include <QClipboard>
 #include <QDesktopServices>
@@ -11,12 +12,12 @@
 #include <algorithm>
 
 BOOL SetClipboardText(const CString &text) {
-    QGuiApplication::clipboard()->setText(TextToUnicode(text));
+    QGuiApplication::clipboard()->setText(ShareText(text));
     return TRUE;
 }
 
 BOOL GetClipboardText(CString &text) {
-    TextFromUnicode(QGuiApplication::clipboard()->text(), text);
+    TakeSharedText(QGuiApplication::clipboard()->text(), text);
     return !text.IsEmpty();
 }
 

@@ -1,10 +1,10 @@
 #include "platform/window/desktop/text_drag.h"
 
-#include "platform/data/base/code_page.h"
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/wnd.h"
 #include "platform/window/desktop/desktop.h"
+#include "platform/window/desktop/shared_text.h"
 
 #include <QApplication>
 #include <QDrag>
@@ -43,7 +43,7 @@ DROPEFFECT COleDataSource::DoDragDrop(const CWnd &from, UINT effects) const {
     if (!node)
         return DROPEFFECT_NONE;
     auto *data = new QMimeData;
-    data->setText(TextToUnicode(m_text).replace("\r\n", "\n"));
+    data->setText(ShareText(m_text));
     auto *drag = new QDrag(node->GetTop().host); // which Qt deletes
     drag->setMimeData(data);
     return DROPEFFECT(ToEffects(drag->exec(ToActions(effects))) & effects);
@@ -100,11 +100,8 @@ private:
     // Text that cannot be held whole is not taken: a move would lose the rest.
     static COleDataObject ReadData(const QMimeData &dragged) {
         COleDataObject data;
-        if (CString text; dragged.hasText() && TextFromUnicode(dragged.text(), text)) {
-            text.Replace("\r\n", "\n");
-            text.Replace("\n", "\r\n");
+        if (CString text; dragged.hasText() && TakeSharedText(dragged.text(), text))
             data.m_text = text;
-        }
         return data;
     }
 

@@ -186,7 +186,7 @@ LRESULT CColumnListWnd::OnCaptureChanged(WPARAM, LPARAM) {
 }
 
 BOOL CColumnListWnd::OnSetCursor(CWnd *, UINT hitTest, UINT) {
-    CPoint at = GetMessagePos();
+    CPoint at = GetCursorPos();
     ScreenToClient(&at);
     if (!m_drag && (hitTest != HTCLIENT || HitTestDivider(at.x) < 0))
         return BOOL(Default());

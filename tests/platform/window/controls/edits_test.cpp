@@ -171,7 +171,7 @@ TEST_F(EditTest, WhatIsPastedFitsTheCodePage) {
     } kRows[] = {
         {0, "Dvo\xC5\x99\xC3\xA1k", "Dvor\xE1k", 0}, // r with a caron becomes a plain one
         {0, "a\xE4\xBD\xA0", "a", 1},                // a Chinese letter has none near it
-        {0, "first\nsecond", "first", 0},
+        {0, "\r\nfirst\nsecond\n", "first second", 0},
         {ES_MULTILINE, "first\nsecond", "first\r\nsecond", 0},
         {ES_NUMBER, "12a", "", 1},
         {ES_READONLY, "x", "", 0},
@@ -201,13 +201,24 @@ TEST_F(EditTest, CopiesAndCutsButNeverAPassword) {
     }
 }
 
-TEST_F(EditTest, ARightClickOffersWhatCanBeDone) {
+TEST_F(EditTest, LinesEndForOtherProgramsAsTheyEndThere) {
     CEdit edit;
+    Add(edit, ES_MULTILINE, "a\r\nb");
+    Press({VK_CONTROL, 'A'});
+    Press({VK_CONTROL, 'C'});
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "a\nb");
+}
+
+TEST_F(EditTest, ARightClickOffersWhatCanBeDone) {
+    CEdit edit, other;
     Add(edit, 0, "text");
+    Add(other, 0, "other", 2);
     SetClipboardText("more ");
     CSteps steps{[] { Type("p"); }};
     RightClick(edit, {50, 10});
-    EXPECT_STREQ(edit.GetWindowText(), "more text");
+    Type("old ");
+    EXPECT_STREQ(edit.GetWindowText(), "more old text");
+    EXPECT_STREQ(other.GetWindowText(), "other");
 }
 
 TEST_F(EditTest, ShowsItsColoursAndItsText) {
@@ -241,6 +252,15 @@ TEST_F(EditTest, ALongTextScrollsWithItsBar) {
     EXPECT_EQ(edit.GetScrollPos(SB_VERT), edit.GetScrollLimit(SB_VERT));
     Press({VK_CONTROL, VK_HOME});
     EXPECT_EQ(edit.GetScrollPos(SB_VERT), 0);
+}
+
+TEST_F(EditTest, TheLineThatIsTypedStaysInSight) {
+    CEdit edit;
+    Add(edit, ES_MULTILINE | WS_VSCROLL);
+    Type("1\n2\n3\n4\n5\n6\n7\n8\n9");
+    const auto before = GetPixels(edit);
+    Type("W");
+    EXPECT_NE(GetPixels(edit), before);
 }
 
 TEST_F(EditTest, ASpinButtonStepsTheNumberBeforeIt) {

@@ -15,6 +15,7 @@
 #include <QCoreApplication>
 #include <QKeyEvent>
 #include <QMessageBox>
+#include <QWheelEvent>
 #include <QWindow>
 
 using testing::ElementsAre;
@@ -271,6 +272,17 @@ TEST_F(MessagesTest, TheMouseFindsTheWindowUnderIt) {
     EXPECT_THAT(m_log.Take(), ElementsAre("plain WM_SHOWWINDOW", "plain WM_CANCELMODE"));
 }
 
+TEST_F(MessagesTest, TheSecondPressOfADoubleClickMeansNothingToAnotherWindow) {
+    CToldWnd closing(m_log, "closing");
+    CreateChild(closing, m_main, 10);
+    closing.m_handle = [&](UINT message, WPARAM, LPARAM) { return message == WM_LBUTTONUP && closing.DestroyWindow(); };
+    DoubleClick(closing, {5, 5});
+    EXPECT_THAT(m_log.Take(), ElementsAre("closing WM_LBUTTONDOWN", "closing WM_LBUTTONUP", "closing WM_DESTROY",
+                                          "closing WM_NCDESTROY", "closing is gone", "main WM_PAINT"));
+    Click(m_main, {15, 15});
+    EXPECT_THAT(m_log.Take(), ElementsAre("main WM_LBUTTONDOWN", "main WM_LBUTTONUP"));
+}
+
 TEST_F(MessagesTest, TheWheelTurnsInWholeNotchesUntilSomeoneTakesIt) {
     CToldWnd child(m_log, "child");
     CreateChild(child, m_main, 10);
@@ -286,6 +298,34 @@ TEST_F(MessagesTest, TheWheelTurnsInWholeNotchesUntilSomeoneTakesIt) {
     EXPECT_THAT(turns, ElementsAre(-120, 240));
     EXPECT_THAT(m_log.Take(),
                 ElementsAre("child WM_MOUSEWHEEL", "main WM_MOUSEWHEEL", "child WM_MOUSEWHEEL", "main WM_MOUSEWHEEL"));
+}
+
+TEST_F(MessagesTest, ShiftOrATiltedWheelScrollsSideways) {
+    CToldWnd child(m_log, "child");
+    CreateChild(child, m_main, 10);
+    const auto turn = [&](QPoint by, Qt::KeyboardModifiers held) {
+        QWheelEvent event({15, 15}, {15, 35}, {}, by, Qt::NoButton, held, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(FindNode(m_main.m_hWnd)->host->windowHandle(), &event);
+        Settle();
+    };
+    turn({-120, 0}, {});
+    EXPECT_THAT(m_log.Take(), IsEmpty()) << "nothing scrolls that way";
+
+    m_main.ShowScrollBar(SB_HORZ, TRUE);
+    m_main.SetScrollInfo(SB_HORZ, {.nMax = 999, .nPage = 100, .nPos = 500});
+    Settle();
+    m_log.Take();
+    std::vector<bool> right;
+    m_main.m_handle = [&](UINT message, WPARAM wParam, LPARAM) {
+        if (message == WM_HSCROLL)
+            right.push_back(GetScrollPosition(wParam) > 500);
+        return message == WM_HSCROLL;
+    };
+    turn({-120, 0}, {});
+    turn({120, 0}, {});
+    turn({0, -120}, Qt::ShiftModifier);
+    EXPECT_THAT(right, ElementsAre(true, false, true));
+    EXPECT_THAT(m_log.Take(), IsEmpty());
 }
 
 TEST_F(MessagesTest, ContextMenusComeFromUnhandledReleasesAndFromTheKeyboard) {

@@ -357,6 +357,14 @@ TEST_F(ColumnListTest, DraggedWidthsAreKept) {
     }
 }
 
+TEST_F(ColumnListTest, ThePointerShowsWhereADividerIs) {
+    const HCURSOR arrow = LoadStandardCursor(EStandardCursor::arrow), bar = LoadStandardCursor(EStandardCursor::splitH);
+    for (const auto &[x, cursor] : {std::pair(50, arrow), {245, bar}, {150, arrow}}) {
+        MoveMouse(m_list, {x, 60});
+        EXPECT_EQ(SetCursor(cursor), cursor) << x;
+    }
+}
+
 TEST_F(ColumnListTest, OneCellHasTheFocus) {
     Press(VK_RIGHT);
     Press(VK_F2);

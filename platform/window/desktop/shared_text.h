@@ -1,0 +1,10 @@
+#pragma once
+
+// Private to the layer: text that goes to and comes from other programs. Its lines end in LF there, in CR LF here.
+
+#include "platform/data/base/string.h"
+
+class QString;
+
+QString ShareText(const CString &text);
+BOOL TakeSharedText(QString shared, CString &text); // FALSE = letters were left out that no near one stands for
