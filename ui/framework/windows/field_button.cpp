@@ -1,5 +1,6 @@
 #include "ui/framework/windows/field_button.h"
 
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
 #include "ui/framework/drawing/shared_drawing.h"
@@ -215,10 +216,18 @@ LRESULT CFieldButton::OnPopupClosed(WPARAM, LPARAM) {
     return TakeBack();
 }
 
+// A click into another control closes the popup too, and that control keeps the focus. The edit box beside the button
+// was disabled when such a click reached it.
 LRESULT CFieldButton::TakeBack() {
-    if (m_hWnd) {
-        EnableWindow();
-        SetFocus();
-    }
+    if (!m_hWnd)
+        return 0;
+    EnableWindow();
+    const CWnd *focus = GetFocus();
+    if (focus && (focus->GetStyle() & WS_CHILD))
+        return 0;
+    CWnd *edit = GetPreviousWindow();
+    const bool isEditPressed =
+        System().isKeyDown(VK_LBUTTON) && IsOfClass(edit, "Edit") && edit->m_hWnd == WindowFromPoint(GetCursorPos());
+    isEditPressed ? edit->SetFocus() : SetFocus();
     return 0;
 }

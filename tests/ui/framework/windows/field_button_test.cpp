@@ -25,6 +25,7 @@ dialog 60020 180 100 "Buttons"
   button 26 80 30 50 14 ownerdraw "&Dog"
   button 27 5 50 12 12 ownerdraw
   button 28 20 50 12 12 ownerdraw disabled
+  edit 11 50 65 80 12
   default 1 125 81 50 14 "OK"
 )";
 
@@ -130,6 +131,11 @@ TEST_F(FieldButtonTest, APopupReportsOnceAndGivesTheFocusBack) {
             EXPECT_TRUE(dialog.GetDlgItem(10)->IsWindowEnabled());
         }
         EXPECT_EQ(dialog.m_date.m_reports, (std::vector{2004105, 0, 0, 2004105}));
+        for (const int edit : {10, 11}) {
+            open();
+            Click(dialog, edit);
+            EXPECT_EQ(CWnd::GetFocus(), dialog.GetDlgItem(edit)) << "the box that was clicked";
+        }
         open();
         dialog.EndDialog(IDOK); // with the popup open
     }};
