@@ -184,7 +184,7 @@ void ReadingXmlAgainstItsParser(benchmark::State &state) {
         for (count = 0; reader.ReadRecord(target) == CImportReader::Result::Record;)
             ++count;
     };
-    MeasureRatio(state, AtMost{2}, read, [&] { ParseWithEmptyHandlers(options.m_path); });
+    MeasureRatio(state, AtMost{1.85}, read, [&] { ParseWithEmptyHandlers(options.m_path); });
     if (count != kDogs)
         state.SkipWithError("Not all dogs were read.");
 }

@@ -9,8 +9,9 @@
 #include <algorithm>
 #include <cstring>
 #include <expat.h>
+#include <utility>
 
-static constexpr int kBlockSize = 64 << 10;
+static constexpr std::size_t kUsualBlock = 64 << 10, kLargestBlock = 256 << 20;
 
 std::string_view CXmlParser::CAttributes::Get(std::string_view name) const {
     for (const char **pair = pairs; *pair; pair += 2)
@@ -30,16 +31,30 @@ int CXmlParser::CAttributes::GetInt(std::string_view name) const {
 
 void CXmlParser::CFree::operator()(XML_ParserStruct *parser) const { XML_ParserFree(parser); }
 
-static int OnOpsxUnknownEncoding(void *, const char *name, XML_Encoding *encoding) {
-    if (std::strcmp(name, "ISO-8859-15") != 0)
-        return XML_STATUS_ERROR;
-    for (int byte = 0; byte < 256; ++byte)
-        encoding->map[byte] = int(Latin9ToUnicode(char(byte)));
-    return XML_STATUS_OK;
+// The parser has no table for ISO-8859-15, and asking for each letter would slow it down by half.
+static std::string Latin9ToUtf8(std::string_view text) {
+    std::string utf8;
+    utf8.reserve(text.size());
+    while (!text.empty()) {
+        const auto end = std::ranges::find_if(text, [](char byte) { return BYTE(byte) >= 0x80; });
+        utf8.append(text.begin(), end);
+        text.remove_prefix(end - text.begin());
+        if (text.empty())
+            break;
+        const char32_t letter = Latin9ToUnicode(text.front());
+        text.remove_prefix(1);
+        if (letter < 0x800)
+            utf8 += char(0xC0 | letter >> 6);
+        else
+            utf8.append({char(0xE0 | letter >> 12), char(0x80 | (letter >> 6 & 0x3F))});
+        utf8 += char(0x80 | (letter & 0x3F));
+    }
+    return utf8;
 }
 
 template <class Work> void CXmlParser::Call(void *self, Work work) {
     auto &parser = *static_cast<CXmlParser *>(self);
+    parser.m_hasGivenSomething = true;
     if (parser.m_failure)
         return;
     try {
@@ -64,7 +79,6 @@ CString CXmlParser::Open(const CString &path) {
     XML_SetCharacterDataHandler(m_parser.get(), [](void *self, const char *text, int length) {
         Call(self, [=](CXmlParser &parser) { parser.OnCharacterData({text, std::size_t(length)}); });
     });
-    XML_SetUnknownEncodingHandler(m_parser.get(), OnOpsxUnknownEncoding, nullptr);
 
     m_file.reset(OpenFileStream(path, "rt"));
     return m_file ? CString() : FileErrorText(kOpenForReading, path);
@@ -89,21 +103,28 @@ CXmlParser::Outcome CXmlParser::Parse() {
 }
 
 int CXmlParser::ParseNextBlock() {
-    char *const block = static_cast<char *>(XML_GetBuffer(m_parser.get(), kBlockSize));
-    if (!block)
-        return XML_STATUS_ERROR;
-    const int size = int(fread(block, 1, kBlockSize, m_file.get()));
+    // An attribute or a comment is begun anew with every block that doesn't end it.
+    m_blockSize = std::exchange(m_hasGivenSomething, false) ? kUsualBlock : std::min(2 * m_blockSize, kLargestBlock);
+    std::string block(m_blockSize, '\0');
+    block.resize(fread(block.data(), 1, block.size(), m_file.get()));
     if (ferror(m_file.get()))
         return XML_STATUS_ERROR;
+    const bool isLast = block.size() < m_blockSize;
+    if (m_bytesRead == 0 && block.starts_with("<?xml") && block.find("ISO-8859-15") < block.find("?>")) {
+        m_isLatin9 = true;
+        XML_SetEncoding(m_parser.get(), "UTF-8");
+    }
+    if (m_isLatin9)
+        block = Latin9ToUtf8(block);
 
     m_linesBeforeBlock += int(m_lineEnds.size());
     m_lineEnds.clear();
-    for (char *end = block; (end = static_cast<char *>(std::memchr(end, '\n', block + size - end)));) {
-        *end = ' ';
-        m_lineEnds.push_back(m_bytesRead + (end - block));
+    for (std::size_t end = 0; (end = block.find('\n', end)) != block.npos;) {
+        block[end] = ' ';
+        m_lineEnds.push_back(m_bytesRead + std::int64_t(end));
     }
-    m_bytesRead += size;
-    return XML_ParseBuffer(m_parser.get(), size, size < kBlockSize);
+    m_bytesRead += std::int64_t(block.size());
+    return XML_Parse(m_parser.get(), block.data(), int(block.size()), isLast);
 }
 
 void CXmlParser::Pause() { XML_StopParser(m_parser.get(), XML_TRUE); }

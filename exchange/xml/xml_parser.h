@@ -53,7 +53,10 @@ private:
     const char *m_failure = nullptr;
     std::exception_ptr m_exception; // which can't pass through the parser
 
-    std::int64_t m_bytesRead = 0;
+    std::size_t m_blockSize = 0;
+    bool m_hasGivenSomething = true; // the parser, from the last block
+    std::int64_t m_bytesRead = 0;    // as the parser gets them
     int m_linesBeforeBlock = 0;
+    bool m_isLatin9 = false;
     std::vector<std::int64_t> m_lineEnds; // in the current block, by their place in the file
 };
