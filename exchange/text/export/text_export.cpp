@@ -39,6 +39,7 @@ static bool IsAscii(std::string_view text) {
 CTextExport::CTextExport(CRegister &reg, const CExportLayout &layout)
     : m_register(reg), m_layout(layout), m_delimiter(layout.GetDelimiter() ? layout.GetDelimiter() : ','),
       m_quote(layout.m_useExportString ? 0 : layout.GetQuote()) {
+    std::fill(m_traits.begin() + 0x80, m_traits.end(), kBeyondAscii);
     if (layout.m_useExportString)
         SplitExportString();
     else
@@ -46,7 +47,7 @@ CTextExport::CTextExport(CRegister &reg, const CExportLayout &layout)
     if (layout.m_useExportString && m_columns.size() == 1)
         return; // a text of any form, written as it stands
     for (char character : {m_delimiter, '"', '\n'})
-        m_needsQuotes[BYTE(character)] = true;
+        m_traits[BYTE(character)] |= kNeedsQuotes;
 }
 
 void CTextExport::AddColumns() {
@@ -102,6 +103,7 @@ const CString &CTextExport::Expand(int recordNo, CColumn &column) const {
 
 template <class GetText> const CString &CTextExport::MakeLine(GetText getText) {
     m_line.ReleaseBuffer(0);
+    m_lineTraits = m_traits[BYTE(m_delimiter)] | m_traits[BYTE(m_quote)];
     for (CColumn &column : m_columns) {
         if (&column != &m_columns.front())
             m_line += m_delimiter;
@@ -113,7 +115,11 @@ template <class GetText> const CString &CTextExport::MakeLine(GetText getText) {
 }
 
 void CTextExport::AppendValue(const CString &value) {
-    if (!m_quote && std::ranges::none_of(value.View(), [this](char each) { return m_needsQuotes[BYTE(each)]; })) {
+    BYTE traits = 0;
+    for (char character : value.View())
+        traits |= m_traits[BYTE(character)];
+    m_lineTraits |= traits;
+    if (!m_quote && !(traits & kNeedsQuotes)) {
         m_line += value;
         return;
     }
@@ -150,7 +156,7 @@ CTextExport::Result CTextExport::WriteFile(const CString &path, std::span<const 
         if (!file.Open(path, isUtf8 ? kByteOrderMark : std::string_view()))
             return Result::Failed;
         return WriteLines(recordNos, progress, [&](const CString &line) -> BOOL {
-            if (IsAscii(line))
+            if (!(m_lineTraits & kBeyondAscii) || IsAscii(line)) // accents may have been taken off
                 return file.WriteLine(line);
             return std::exchange(isUtf8, true) && file.WriteLine(TextToUtf8(line));
         });

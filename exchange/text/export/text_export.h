@@ -52,6 +52,8 @@ private:
     const CExportLayout &m_layout;
     char m_delimiter, m_quote;
     std::vector<CColumn> m_columns;
-    std::array<bool, 256> m_needsQuotes{}; // by the characters of a value
+    enum : BYTE { kNeedsQuotes = 1, kBeyondAscii = 2 };
+    std::array<BYTE, 256> m_traits{}; // by character
+    BYTE m_lineTraits = 0;            // of all that it was made from
     CString m_line;
 };
