@@ -94,7 +94,7 @@ public:
     // Replaces every <reference>. The prefix is put in front of each, the caret text where a reference begins with "^".
     enum FormatFlags {
         ForExport = 1,
-        ForFunctions = 0x100, // EvaluateTemplateFunctions comes next: brackets in values are protected
+        ForFunctions = 0x100, // EvaluateTemplateFunctions comes next: values are protected
     };
     CString ExpandRecordTemplate(int recordNo, const CString &text, const CString &prefix = {},
                                  const CString &caretText = {}, int flags = 0);

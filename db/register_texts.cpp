@@ -87,10 +87,8 @@ CString CRegister::ExpandRecordTemplate(int recordNo, const CString &text, const
             const int valueFlags = flags & ~ForFunctions;
             const CString path = ExpandRecordTemplate(recordNo, CString(reference), prefix, caretText, valueFlags);
             m_schema.GetFieldPathText(value, *this, recordNo, path, valueFlags);
-            if (flags & ForFunctions) {
-                value.Replace('[', kProtectedOpen);
-                value.Replace(']', kProtectedClose);
-            }
+            if (flags & ForFunctions)
+                ProtectValue(value);
             out += value.View();
         } else {
             depth += depth > 0 ? (character == '<') - (character == '>') : 0;

@@ -7,6 +7,7 @@
 #include "db/engine_host.h"
 #include "db/registers_document.h"
 #include "db/text/plain_text.h"
+#include "db/text/template_functions.h"
 #include "platform/data/base/checked_cast.h"
 #include "records/animal_record.h"
 
@@ -70,8 +71,11 @@ int CompareRows(const Row &a, const Row &b, Request::Sort sort) {
 // Adds one column to all lines, the first of which has the headings.
 void AddColumn(CStringArray &lines, const std::vector<Row> &rows, Column column) {
     CStringArray cells{StripMarkup(ExpandTerms(kColumns[column].heading))};
-    for (const Row &row : rows)
-        cells.Add(StripMarkup(row.*kColumns[column].text));
+    for (const Row &row : rows) {
+        CString text = row.*kColumns[column].text;
+        ProtectValue(text);
+        cells.Add(StripMarkup(text));
+    }
     const int width = std::ranges::max(cells, {}, &CString::GetLength).GetLength() + 2;
     for (int i = 0; i < cells.GetSize(); ++i)
         lines[i] += cells[i] + CString(' ', width - cells[i].GetLength());

@@ -2,17 +2,7 @@
 
 #include "db/text/template_functions.h"
 
-char GetShownCharacter(char character) {
-    switch (character) {
-    case '_':
-        return ' ';
-    case kProtectedUnderscore:
-        return '_';
-    case kProtectedComma:
-        return ',';
-    }
-    return character;
-}
+char GetShownCharacter(char character) { return character == '_' ? ' ' : UnprotectChar(character); }
 
 CString StripMarkup(std::string_view text) {
     CString plain;

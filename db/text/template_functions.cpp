@@ -1,5 +1,5 @@
 // [options letter argument]: the first letter outside {} is the function. Arguments are evaluated before use, except
-// for xa, xd and xn. Whatever is not written like this gives nothing.
+// for xa, xd and xn. Whatever is not written like this gives nothing. \[ and \] are plain brackets.
 //
 //   a   separator            s or p, a type, then numbers: their sum, or the product of two. Types c d: money,
 //                            f g: with decimals, n o: whole; c, f and n hide a zero
@@ -172,6 +172,8 @@ CString FormatIfNotEmpty(CFunctionCall call) {
         depth += (format[i] == '[') - (format[i] == ']');
         if (format[i] != placeholder || depth > 0)
             continue;
+        if (std::size_t(out.GetLength()) > kLongestText)
+            return {};
         out += call.Evaluate(format.substr(start, i - start)) + value;
         start = i + 1;
         hasPlaceholder = true;
@@ -190,13 +192,15 @@ CString JoinLines(CFunctionCall call) {
             for (CString &line : lines)
                 line.TrimRight(separator);
     RemoveEmptyStrings(lines);
+    if (std::size_t(lines.GetSize()) * joiner.GetLength() > kLongestText)
+        return {};
     return JoinStringArray(lines, joiner);
 }
 
 CString GetPadding(const CFunctionCall &call, const CString &text) {
     int width = 1;
     ParseIntText(call.options, width);
-    return CString(' ', std::min(width, kGreatestWidth) - text.GetLength());
+    return CString(' ', std::clamp(width, 1, kGreatestWidth) - text.GetLength());
 }
 CString PadLeft(CFunctionCall call) {
     const CString text = call.EvaluateArgument();
@@ -222,7 +226,8 @@ CString Choose(CFunctionCall call) {
     CStringArray items;
     if (!call.SplitArgument(4, items))
         return {};
-    return call.Evaluate(call.Evaluate(items[0]) == call.Evaluate(items[1]) ? items[2] : items[3]);
+    const bool isEqual = UnprotectText(call.Evaluate(items[0])) == UnprotectText(call.Evaluate(items[1]));
+    return call.Evaluate(isEqual ? items[2] : items[3]);
 }
 
 // --- Filters
@@ -248,7 +253,8 @@ CString WithoutPrefix(const CFunctionCall &call) {
     if (!call.SplitArgument(3, items))
         return {};
     const CString text = call.Evaluate(items[1]), prefix = call.Evaluate(items[2]);
-    return call.Evaluate(text.View().starts_with(prefix.View()) ? text.Mid(prefix.GetLength()) : text);
+    const bool isThere = UnprotectText(text.Left(prefix.GetLength())) == UnprotectText(prefix);
+    return call.Evaluate(isThere ? text.Mid(prefix.GetLength()) : text);
 }
 
 CString GetInitials(const CFunctionCall &call) {
@@ -301,16 +307,13 @@ CString Evaluate(std::string_view text, int depth) {
     int brackets = 0;
     for (std::size_t i = 0; i < text.size(); ++i) {
         const char character = text[i];
-        const bool isEscaped = i > 0 && text[i - 1] == '\\';
-        if (brackets == 0 && character == '[' && isEscaped) {
-            out.back() = '[';
-        } else if (brackets == 0 && character == '[') {
+        if (brackets == 0 && character == '[') {
             brackets = 1;
             function.clear();
         } else if (brackets == 0) {
             out += character;
         } else {
-            brackets += character == '[' && !isEscaped ? 1 : character == ']' ? -1 : 0;
+            brackets += (character == '[') - (character == ']');
             if (brackets > 0)
                 function += character;
             else if (!function.empty() && depth < kMostNesting)
@@ -324,9 +327,31 @@ CString Evaluate(std::string_view text, int depth) {
 
 } // namespace
 
-CString EvaluateTemplateFunctions(const CString &text) {
-    CString out = text.Find('[') < 0 ? text : Evaluate(text, 0);
-    out.Replace(kProtectedOpen, '[');
-    out.Replace(kProtectedClose, ']');
-    return out;
+CString EvaluateMarkupFunctions(const CString &text) {
+    if (text.Find('[') < 0)
+        return text;
+    constexpr char kOpen[] = {kProtectedOpen, 0}, kClose[] = {kProtectedClose, 0};
+    return Evaluate(ReplaceAll(ReplaceAll(text, "\\[", kOpen), "\\]", kClose), 0);
+}
+
+CString EvaluateTemplateFunctions(const CString &text) { return UnprotectText(EvaluateMarkupFunctions(text)); }
+
+char UnprotectChar(char character) {
+    constexpr std::string_view kPlain = "_,[]\\"; // in the order of their stand-ins
+    const std::size_t place = std::size_t(BYTE(character)) - kProtectedUnderscore;
+    return place < kPlain.size() ? kPlain[place] : character;
+}
+
+CString UnprotectText(std::string_view text) {
+    std::string plain(text);
+    std::transform(plain.begin(), plain.end(), plain.begin(), UnprotectChar);
+    return CString(std::move(plain));
+}
+
+void ProtectValue(CString &value) {
+    value.Replace('_', kProtectedUnderscore);
+    value.Replace('[', kProtectedOpen);
+    value.Replace(']', kProtectedClose);
+    if (value.Right(1) == "\\")
+        value.SetAt(value.GetLength() - 1, kProtectedBackslash);
 }

@@ -5,8 +5,13 @@
 // The second stage of a field template: the functions between square brackets, after the fields have been put in.
 // "[e,{b+}Sex:{b-} ,M]" is "{b+}Sex:{b-} M"; without the "M" it is nothing. template_functions.cpp lists them all.
 CString EvaluateTemplateFunctions(const CString &text);
+// For the markup engine, the third stage: what it must take for plain text stays protected.
+CString EvaluateMarkupFunctions(const CString &text);
 
-// Characters that a later stage must take for plain text.
-inline constexpr char kProtectedUnderscore = 1, kProtectedComma = 2;
-// Brackets in the value of a field, which begin no function. What is evaluated has them as they were.
-inline constexpr char kProtectedOpen = 3, kProtectedClose = 4;
+// Stand for characters that mean nothing to a later stage.
+inline constexpr char kProtectedUnderscore = 1, kProtectedComma = 2, kProtectedOpen = 3, kProtectedClose = 4,
+                      kProtectedBackslash = 5;
+char UnprotectChar(char character);
+CString UnprotectText(std::string_view text);
+// Text that comes from elsewhere into a template, such as the value of a field. Its tags stay tags.
+void ProtectValue(CString &value);

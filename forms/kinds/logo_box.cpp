@@ -68,8 +68,7 @@ CTextAreas CLogoSettings::BuildAreas() const {
     if (m_mode == kCustomLogo)
         return m_customText;
     CString path = m_picturePath;
-    path.Replace('[', kProtectedOpen);
-    path.Replace(']', kProtectedClose);
+    ProtectValue(path);
     CTextAreas areas;
     areas[kCentre].text = "{p" + path + "}";
     return areas;

@@ -21,9 +21,7 @@ constexpr double kPickListWidth = 0.4; // of the screen, at least
 
 // Markup that shows the name as it was typed: "Rex [Imp_UK] {2}".
 CString ToMarkup(CString name) {
-    name.Replace('_', kProtectedUnderscore);
-    name.Replace('[', kProtectedOpen);
-    name.Replace(']', kProtectedClose);
+    ProtectValue(name);
     return ReplaceChar(name, '{', "\\{");
 }
 

@@ -1,6 +1,7 @@
 #include "db/text/template_functions.h"
 
 #include "core/program/preferences.h"
+#include "core/texts/texts.h"
 
 #include <gtest/gtest.h>
 
@@ -59,11 +60,22 @@ TEST(TemplateFunctions, Evaluate) {
         {"[,apn,2.5,3]", "8"},
         {"[,apn,x,3]", ""},
         {"[asc 1.50 2]", "3.50"},
-        {"[m1,2][ua_b]", "1\0022a\001b"},
+        {"[m1,2][ua_b]", "1,2a_b"},
+        {"[0l][-3r]", "  "},
+        {"[eno\\[,,]\\[[cuy\\]]", "no[[Y]"},
         {"[Exabc]", ""},
     };
     for (const auto &[text, result] : kCases)
         EXPECT_STREQ(EvaluateTemplateFunctions(text), result) << text;
+}
+
+TEST(TemplateFunctions, LeaveProtectionToMarkup) {
+    EXPECT_STREQ(EvaluateMarkupFunctions("[m1,2][ua_b]"), "1\0022a\001b");
+    CString value = "A_[x]\\";
+    ProtectValue(value);
+    EXPECT_STREQ(EvaluateTemplateFunctions(value + "[cuy]"), "A_[x]\\Y");
+    EXPECT_STREQ(EvaluateTemplateFunctions("[sA_1," + CString("A\0011") + ",same,other]"), "same");
+    EXPECT_STREQ(EvaluateTemplateFunctions("[xs,A\0011,A_]"), "1");
 }
 
 TEST(TemplateFunctions, EndWhateverATextHolds) {
@@ -73,6 +85,9 @@ TEST(TemplateFunctions, EndWhateverATextHolds) {
         text = "[e,%%," + text + "]";
     EXPECT_LT(EvaluateTemplateFunctions(text).GetLength(), 10000000);
     EXPECT_LT(EvaluateTemplateFunctions("[2000000000la]").GetLength(), 100000);
+    const CString many('%', 10000);
+    EXPECT_STREQ(EvaluateTemplateFunctions("[e," + many + ",[e," + many + ",many]]"), "");
+    EXPECT_STREQ(EvaluateTemplateFunctions("[" + CString(' ', 10000) + "j" + ReplaceAll(many, "%", "a\n") + "]"), "");
 }
 
 } // namespace

@@ -59,9 +59,9 @@ TEST_F(RecordTexts, Titles) {
     EXPECT_STREQ(m_dogs.GetRecordLongTitle(m_rex), "Ch Rex, born 2003");
     EditRecord(m_dogs, m_rex, [this](CRecord &dog) { dog.SetReference(field::Breeder, AddContact("Jones")); });
     EXPECT_STREQ(m_dogs.GetRecordLongTitle(m_rex), "Ch Rex, born 2003, bred by Jones");
-    const int odd = AddDog({.name = "50% ~Max~ [x] <Name>", .born = {2003, 0, 0}});
-    EXPECT_STREQ(m_dogs.GetRecordTitle(odd), "50% ~Max~ [x] <Name>");
-    EXPECT_STREQ(m_dogs.GetRecordLongTitle(odd), "50% ~Max~ [x] <Name>, born 2003");
+    const int odd = AddDog({.name = "50% ~Max~ [x_y] <Name>\\", .born = {2003, 0, 0}});
+    EXPECT_STREQ(m_dogs.GetRecordTitle(odd), "50% ~Max~ [x_y] <Name>\\");
+    EXPECT_STREQ(m_dogs.GetRecordLongTitle(odd), "50% ~Max~ [x_y] <Name>\\, born 2003");
 }
 
 TEST_F(RecordTexts, LabelsOfTheDatabaseWin) {

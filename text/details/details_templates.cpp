@@ -37,13 +37,17 @@ std::vector<CDetail> ChooseDetails(const CDisplayStyleOptions &options, const CD
     return details;
 }
 
+// Brackets that begin no function.
+CString WithPlainBrackets(const CString &label) { return ReplaceChar(ReplaceChar(label, '[', "\\["), ']', "\\]"); }
+
 // A label and its value.
 struct CLineFormat {
     bool hasLabels;
     CString indent = {}, tab = {}, reset = {}; // for columns
 
     CString Write(const CDetail &detail, const CString &label, const CString &value) const {
-        const CString head = indent + (hasLabels && !label.IsEmpty() ? label + ": " : CString()) + tab;
+        const CString head =
+            indent + (hasLabels && !label.IsEmpty() ? WithPlainBrackets(label) + ": " : CString()) + tab;
         if (detail.choice.showLabelWhenEmpty)
             return head + value + reset + "\r\n";
         return "[e,[m" + head + "]%" + reset + "\r\n,[m" + value + "]]";
@@ -63,7 +67,8 @@ struct CLabels {
             second = first.Mid(comma + 1);
             first = first.Left(comma);
         }
-        combined = first + "/" + second;
+        combined = first;
+        AppendWithSeparator(combined, second, "/");
     }
     int GetLongest() const { return std::max(first.GetLength(), combined.GetLength()); }
 };

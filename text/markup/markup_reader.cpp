@@ -27,13 +27,6 @@ std::optional<int> ReadNumber(const CString &text, int least) {
 // +1, -1, or 0 for anything else.
 int ReadSign(const CString &argument) { return argument.IsEmpty() || argument == "+" ? 1 : argument == "-" ? -1 : 0; }
 
-CString Unprotect(std::string_view argument) {
-    CString text(argument);
-    text.Replace(kProtectedUnderscore, '_');
-    text.Replace(kProtectedComma, ',');
-    return text;
-}
-
 } // namespace
 
 WORD CMarkupStyle::GetFlags() const {
@@ -57,7 +50,7 @@ void CMarkupStyle::AddSizeChange(int amount, bool isPercentage) {
 CMarkupContent CMarkupReader::Read(const CString &markup, const CString &styleName) && {
     if (!SetBaseStyle(styleName) && !SetBaseStyle("Default"))
         SelectStyle();
-    CString prepared = ToLf(EvaluateTemplateFunctions(markup));
+    CString prepared = ToLf(EvaluateMarkupFunctions(markup));
     if (m_dropsBlankLines)
         TrimNewlines(prepared);
     const std::string_view text = prepared;
@@ -73,7 +66,7 @@ CMarkupContent CMarkupReader::Read(const CString &markup, const CString &styleNa
             break;
         } else {
             if (end > at + 1)
-                ReadTag(text[at + 1], Unprotect(text.substr(at + 2, end - at - 2)));
+                ReadTag(text[at + 1], UnprotectText(text.substr(at + 2, end - at - 2)));
             at = end;
         }
     }

@@ -29,7 +29,7 @@ class Chart : public CShowDogsTest {
 protected:
     Chart() { m_form.m_pageDecoration.m_printerPaperName = "Default-Landscape"; }
     CString Shown(int cell) const {
-        return StripMarkup(EvaluateTemplateFunctions(m_box.GetCellTexts(cell).GetText(kCentre)));
+        return StripMarkup(EvaluateMarkupFunctions(m_box.GetCellTexts(cell).GetText(kCentre)));
     }
     void Draw() { m_form.DrawPage(&m_paper, {.pageRect = m_paper.m_rect}); }
 

@@ -21,7 +21,7 @@ CDisplayStyle MakeStyle(std::initializer_list<int> options, std::initializer_lis
 class Details : public CKennelTest {
 protected:
     std::string Show(int dog, const CString &text) {
-        return EvaluateTemplateFunctions(
+        return EvaluateMarkupFunctions(
                    m_dogs.ExpandRecordTemplate(dog, ExpandTerms(text), {}, {}, CRegister::ForFunctions))
             .GetString();
     }
@@ -87,6 +87,15 @@ TEST_F(Details, BreederAndOwnerShareALineWhenTheyAreOne) {
     EXPECT_EQ(ShowDetails(sold, style, 1), "{T19}{L19}Breeder:_{t}Smith\2 J{L0}\r\n{L19}Owner:_{t}Lee\2 K{L0}");
     EXPECT_EQ(ShowDetails(sold, MakeStyle({option::Labels, option::BreederOwner}, {{41, "Bred by,Kept by", 8, 1}})),
               "Bred_by:_Smith\2 J\r\nKept_by:_Lee\2 K");
+    const int kept = AddDog({.name = "Ben", .breeder = lee, .owner = lee});
+    EXPECT_EQ(ShowDetails(kept, MakeStyle({option::Labels, option::BreederOwner}, {{41, "Kennel", 8, 1}})),
+              "Kennel:_Lee\2 K");
+}
+
+TEST_F(Details, LabelsAndValuesAreShownAsTyped) {
+    const int dog = AddDog({.name = "Rex", .breed = "AK_041/7 \\"});
+    const CDisplayStyle style = MakeStyle({option::Labels, option::Breed}, {{option::Breed, "Hip [L/R]", 8, 1}});
+    EXPECT_STREQ(StripMarkup(ShowDetails(dog, style)), "Hip [L/R]: AK_041/7 \\");
 }
 
 TEST_F(Details, ChoicesGiveOrderPlaceAndLabel) {
