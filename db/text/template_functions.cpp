@@ -330,6 +330,8 @@ CString Evaluate(std::string_view text, int depth) {
 CString EvaluateMarkupFunctions(const CString &text) {
     if (text.Find('[') < 0)
         return text;
+    if (text.Find('\\') < 0)
+        return Evaluate(text, 0);
     constexpr char kOpen[] = {kProtectedOpen, 0}, kClose[] = {kProtectedClose, 0};
     return Evaluate(ReplaceAll(ReplaceAll(text, "\\[", kOpen), "\\]", kClose), 0);
 }
