@@ -68,11 +68,12 @@ BOOL CImportTextReader::ConfirmColumns() {
     }
     const int fieldCount = int(m_fields.size());
     return columnCount == 0 || columnCount >= fieldCount ||
-           AskYesNoDefaultNo(nullptr, 0,
-                             "The rows of this text have %d column%s, but the import layout '%s' is for %d columns. "
-                             "Most values would go into the wrong fields.\n\nClick No to choose another layout, or to "
-                             "make one of your own. Do you want to import the text all the same?",
-                             columnCount, columnCount == 1 ? "" : "s", m_options.m_layoutName.GetString(), fieldCount);
+           AskYesNoDefaultNo(
+               nullptr, 0,
+               "The rows of this text have %d column%s, but the import layout '%s' is for %d columns. "
+               "Most values would go into the wrong fields. Perhaps the layout belongs to another file, or "
+               "this text has another field delimiter.\n\nDo you want to import it all the same?",
+               columnCount, columnCount == 1 ? "" : "s", m_options.m_layoutName.GetString(), fieldCount);
 }
 
 BOOL CImportTextReader::ReportFault() const {
@@ -81,7 +82,7 @@ BOOL CImportTextReader::ReportFault() const {
     if (m_openQuoteLine == 0)
         return FALSE;
     WarningBox(nullptr, 0,
-               "There is a quotation mark in line %d that is never closed. Nothing has been imported.\n\nPlease mend "
+               "There is a quotation mark in line %d that is never closed. Nothing has been imported.\n\nPlease correct "
                "that line and import the text again.",
                m_openQuoteLine);
     return TRUE;
