@@ -21,7 +21,10 @@ protected:
         });
         EditRecord(m_dogs, 1, [](CRecord &record) {
             record.SetText(Name, "Zo\xEB \"Zo\", the 1st; \xDF");
-            record.SetText(Breed, "\"");
+            CString letters = "\""; // those that the code page lacks too, for they stand in names of files
+            for (int byte = 0x80; byte <= 0xFF; ++byte)
+                letters += char(byte);
+            record.SetText(Breed, letters);
             record.SetText(Notes, "one, \"two\";\r\n\r\n\"\r\nthr\xE9\xE9\t'4'");
             record.SetDate(DateOfBirth, {1998, 0, 0});
         });
