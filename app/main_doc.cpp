@@ -1,5 +1,6 @@
 #include "app/main_doc.h"
 
+#include "app/backup/file_rotation.h"
 #include "core/files/paths.h"
 #include "core/program/errors.h"
 #include "core/program/messages.h"
@@ -10,6 +11,7 @@
 #include "db/view_redraw_lock.h"
 #include "formview/printing/printer_device.h"
 #include "platform/data/base/scopes.h"
+#include "platform/data/system/settings_store.h"
 #include "platform/data/system/system.h"
 #include "records/contact_record.h"
 #include "records/index_names.h"
@@ -149,13 +151,14 @@ void CMainDoc::DeleteContents() {
 
 void CMainDoc::LeaveDatabase() {
     StoreDocSettings();
+    CSettingsStore::Get().Save();
     if (m_hasOwnTerms && !IsSecondary())
         RestoreUserTerms();
 }
 
 void CMainDoc::EnterDatabase() {
     m_autoSaveTime = 0;
-    m_hasAutoSaved = FALSE;
+    m_hasAutoSaved = false;
     if (g_mainDocWindows.followWords && !IsSecondary())
         g_mainDocWindows.followWords();
     UpdateAllViewsAndHistory();
@@ -198,6 +201,7 @@ BOOL CMainDoc::OnOpenDocument(const CString &path) {
     }
     const bool isShown = !IsSecondary() && !(g_mainDocWindows.isSplashVisible && g_mainDocWindows.isSplashVisible());
     auto progress = isShown ? ShowOpening(path) : nullptr;
+    m_file = LookAt(FollowLink(path));
     const BOOL isOpen = CKennelDocument::OnOpenDocument(path);
     progress.reset();
     if (!isOpen)
@@ -219,6 +223,11 @@ void CMainDoc::OnCloseDocument() {
     CKennelDocument::OnCloseDocument();
 }
 
+void CMainDoc::SetModifiedFlag(BOOL modified) {
+    CKennelDocument::SetModifiedFlag(modified);
+    m_hasChanged = modified;
+}
+
 // --- Idle time
 
 BOOL CMainDoc::TrimMemory(int idleCount) {
@@ -231,7 +240,7 @@ BOOL CMainDoc::TrimMemory(int idleCount) {
 
 // Asks for no more idle time: the main window brings some every second.
 void CMainDoc::AutoSaveWhenDue() {
-    if (!IsModified() || IsSecondary() || g_nAutoSaveMinutes <= 0)
+    if (!m_hasChanged || IsSecondary() || g_nAutoSaveMinutes <= 0)
         return;
     const std::int64_t now = System().now(), period = std::int64_t(g_nAutoSaveMinutes) * 60'000;
     if (m_autoSaveTime == 0) {
@@ -242,7 +251,7 @@ void CMainDoc::AutoSaveWhenDue() {
         else
             AutoSave();
         m_autoSaveTime = now + period;
-        SetModifiedFlag(); // closing still asks
+        m_bModified = TRUE; // closing still asks
     }
 }
 

@@ -38,6 +38,7 @@ public:
     // Writes beside the file, which it replaces only when complete; the old one becomes the newest backup.
     BOOL OnSaveDocument(const CString &path) override;
     void OnCloseDocument() override;
+    void SetModifiedFlag(BOOL modified = TRUE) override;
     CString GetDocumentTypeName() const override;
     void ResolveFieldCode(CString &out, const CString &code, const CStringArray &options, int flags) override;
 
@@ -45,7 +46,6 @@ public:
     BOOL TrimMemory(int idleCount) override;
     bool IsAutoSaving() const { return m_isAutoSaving; }
     BOOL AutoSave();
-    void ForgetAutoSave() { m_hasAutoSaved = FALSE; }
 
     void CreateSampleData();
     int FindContactByName(const CString &title, const CString &forenames, const CString &surname); // or kNoRecord
@@ -66,15 +66,25 @@ private:
     void EnterDatabase();
     void ShowAnimalList();
 
-    BOOL WriteFile(const CString &temporary, const CString &path);
-    BOOL PutInPlace(const CString &temporary, const CString &path);
+    // A file as it was when it was read or written here. Other figures mean that somebody else has saved; inodes don't
+    // count, for on sticks and shares they change by themselves.
+    struct CKnownFile {
+        CString path;
+        std::int64_t size = -1, time = 0; // -1: there is none
+        bool operator==(const CKnownFile &) const = default;
+    };
+    static CKnownFile LookAt(const CString &path);
+    BOOL ChooseBackups(const CKnownFile &old, std::vector<CString> &backups);
+    BOOL ReplaceFile(const CKnownFile &old, const std::vector<CString> &backups);
     void RemindOfBackup();
 
     void AutoSaveWhenDue();
     BOOL StepIndexCheck();
 
-    CNamedStringMap m_terms;     // of the database, when it has its own
-    BOOL m_hasAutoSaved = FALSE; // since it was opened: the backups stay as they are
+    CNamedStringMap m_terms; // of the database, when it has its own
+    CKnownFile m_file;
+    bool m_hasAutoSaved = false; // that file, since it was opened: its backups stay as they are
     bool m_isAutoSaving = false;
+    bool m_hasChanged = false;       // since it was last saved, by itself too
     std::int64_t m_autoSaveTime = 0; // in milliseconds, 0 when nothing has changed yet
 };

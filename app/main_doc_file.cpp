@@ -19,6 +19,13 @@ constexpr int kDaysBetweenBackups = 8, kDaysBetweenReminders = 2;
 
 } // namespace
 
+CMainDoc::CKnownFile CMainDoc::LookAt(const CString &path) {
+    CKnownFile file{path};
+    if (GetFileSizeIfRegular(path, file.size))
+        GetFileWriteTime(path, file.time);
+    return file;
+}
+
 BOOL CMainDoc::OnSaveDocument(const CString &name) {
     const CString path = FollowLink(name);
     if (path.IsEmpty() || IsTransactionOpen()) // the file would hold what nobody has confirmed
@@ -27,56 +34,63 @@ BOOL CMainDoc::OnSaveDocument(const CString &name) {
         WarningBox(nullptr, 0, "Filename must have an extension");
         return FALSE;
     }
-    const CString temporary = CombinePath(GetFolderOfPath(path), kTemporaryName);
-    RemoveQuietly(temporary);
-    if (FileExists(temporary)) {
-        WarningBox(nullptr, 0, "Temporary file %s already exists - cannot continue", temporary.GetString());
+    const CKnownFile old = LookAt(path);
+    std::vector<CString> backups;
+    if (!ChooseBackups(old, backups) || !ReplaceFile(old, backups))
         return FALSE;
-    }
-    const BOOL wasModified = IsModified();
-    if (!WriteFile(temporary, path)) {
-        RemoveQuietly(temporary);
-        return FALSE;
-    }
-    if (!PutInPlace(temporary, path)) { // what was written stays until the next attempt
-        SetModifiedFlag(wasModified);
-        return FALSE;
-    }
     CFile::SyncFolder(GetFolderOfPath(path));
+    m_hasAutoSaved = m_isAutoSaving || (m_hasAutoSaved && path == m_file.path);
+    m_file = LookAt(path);
     SetModifiedFlag(FALSE);
-    if (m_isAutoSaving)
-        m_hasAutoSaved = TRUE;
     RemindOfBackup();
     return TRUE;
 }
 
-BOOL CMainDoc::WriteFile(const CString &temporary, const CString &path) {
-    try {
-        CFile::CreateLike(temporary, path);
-    } catch (const CFileException &exception) { // the folder is at fault, and the temporary name tells nobody anything
-        const CFileException ofFolder(exception.m_cause, exception.m_lOsError, GetFolderOfPath(path));
-        ReportFileError(path, ofFolder, TRUE, kSaveFailedText);
-        return FALSE;
+// What the old file becomes. FALSE when somebody else has saved it, and it is to stay.
+BOOL CMainDoc::ChooseBackups(const CKnownFile &old, std::vector<CString> &backups) {
+    const bool isOpenFile = old.path == m_file.path;
+    if (!isOpenFile || old.size < 0 || old == m_file) {
+        if (!isOpenFile || !m_hasAutoSaved)
+            backups = ListBackupNames(old.path, g_nBackupCount);
+        return TRUE;
     }
-    const auto progress = EngineHost().ShowProgress({.message = "Saving Database..."});
-    return SaveWithProgress(path, temporary, *this);
+    if (m_isAutoSaving)
+        return FALSE;
+    backups = ListSafetyNames(old.path, g_nBackupCount);
+    return AskYesNoDefaultNo(
+        nullptr, 0,
+        "Somebody else, or another program, has changed %s since you opened or saved it.\n\nIf you save now, your "
+        "version takes its place, without those changes; the other version is kept as %s. To have both side by side, "
+        "choose No, and then Save As from the Database menu.\n\nDo you want to replace it?",
+        old.path.GetString(), backups.front().GetString());
 }
 
-BOOL CMainDoc::PutInPlace(const CString &temporary, const CString &path) {
-    if (!FileExists(path))
-        return RenameFile(temporary, path);
-    const std::vector<CString> backups = ListBackupNames(path, g_nBackupCount);
-    if (m_hasAutoSaved || backups.empty())
-        return ReplaceFile(temporary, path);
-    if (!RotateBackups(backups))
+BOOL CMainDoc::ReplaceFile(const CKnownFile &old, const std::vector<CString> &backups) {
+    const CString &path = old.path, folder = GetFolderOfPath(path);
+    try {
+        CFile::CheckReplaceable(path);
+    } catch (const CFileException &) {
+        WarningBox(nullptr, 0,
+                   "%s is write-protected or in use, so it was left as it is.\n\nTo keep your changes, choose Save As "
+                   "from the Database menu and save them under another name.",
+                   path.GetString());
         return FALSE;
-    if (CFile::Link(path, backups.front())) // so the name holds a whole database at every moment
-        return ReplaceFile(temporary, path);
-    if (!RenameFile(path, backups.front()))
-        return FALSE;
-    if (RenameFile(temporary, path))
-        return TRUE;
-    RenameFile(backups.front(), path); // never without a database of that name
+    }
+    try {
+        CNewFile file(CombinePath(folder, kTemporaryName), path);
+        {
+            const auto progress = EngineHost().ShowProgress({.message = "Saving Database..."});
+            if (!SaveWithProgress(path, file, *this))
+                return FALSE;
+        }
+        if (LookAt(path) == old)
+            return PutInPlace(file, path, backups);
+        WarningBox(nullptr, 0, "Somebody else has just saved %s.\n\nPlease save again.", path.GetString());
+    } catch (const CFileException &exception) { // the folder is at fault, and the temporary name tells nobody anything
+        if (!RefuseTakenName(exception))
+            ReportFileError(path, CFileException(exception.m_cause, exception.m_lOsError, folder), TRUE,
+                            kSaveFailedText);
+    }
     return FALSE;
 }
 

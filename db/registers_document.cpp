@@ -248,8 +248,8 @@ void CRegistersDocument::Commit(BOOL commit, BOOL forceTrim) {
         RunPhases(TRUE, forceTrim);
         for (CRegister *reg : m_registers)
             reg->GetTransientState().CommitTransaction(m_transactionMode);
-    } else {
-        SetModifiedFlag(m_wasModified);
+    } else if (!m_wasModified) {
+        SetModifiedFlag(FALSE);
     }
     m_pagingFile.Close();
 }

@@ -12,8 +12,6 @@
 #include "platform/window/desktop/desktop.h"
 #include "platform/window/frames/win_app.h"
 
-#include <algorithm>
-
 namespace {
 
 enum : UINT { kBackupIcon = 1501, kRestoreIcon = 1508, kTestIcon = 1511 };
@@ -70,24 +68,6 @@ BOOL OfferToSave(CMainDoc &document) {
     return answer == IDNO || (answer == IDYES && document.DoFileSave());
 }
 
-// The name of the safety copy; empty when the database stays where it is.
-CString MoveAside(const CString &target, const CString &name) {
-    if (!AskYesNoDefaultNo(nullptr, 0,
-                           "There is already a database file %s in the folder %s.\n\nAre you sure you want to "
-                           "overwrite it?",
-                           name.GetString(), g_strRestoreFolder.GetString()))
-        return {};
-    // A link may lead to Kennel.sd1, which is no backup of its own.
-    std::vector<CString> names = ListBackupNames(target, std::max(g_nBackupCount, 1));
-    if (names.empty())
-        names = ListBackupNames(target, 2);
-    if (!RotateBackups(names) || !RenameFile(target, names.front()))
-        return {};
-    InfoBox(nullptr, 0, "The existing database, %s, has been saved as %s should you need to recover it.",
-            target.GetString(), names.front().GetString());
-    return names.front();
-}
-
 BOOL Restore(CMainDoc &document) {
     CRestoreBackupDlg dialog(true);
     if (dialog.DoModal() != IDOK || !dialog.FindBackups() || !OfferToSave(document))
@@ -96,21 +76,23 @@ BOOL Restore(CMainDoc &document) {
     const CString path = CombinePath(g_strRestoreFolder, name), target = FollowLink(path);
     if (RefuseCopyOntoItself(dialog.m_backupPath, target))
         return FALSE;
-    CString safetyCopy;
-    if (IsPlainFile(target)) {
-        safetyCopy = MoveAside(target, name);
-        if (safetyCopy.IsEmpty())
-            return FALSE;
-    }
     CBackupJob job;
+    job.m_warnBeforeOverwrite = FALSE;
     job.m_deleteCopiesOnFailure = TRUE;
-    job.AddFile(dialog.m_backupPath, target);
-    if (!job.CopyFileWithPrompt(AfxGetMainWnd(), "Restore Database", kRestoreIcon)) {
-        if (!safetyCopy.IsEmpty() && RenameFile(safetyCopy, target))
-            InfoBox(nullptr, 0, "Existing database restored");
-        return FALSE;
+    if (IsPlainFile(target)) {
+        if (!AskYesNoDefaultNo(nullptr, 0,
+                               "There is already a database file %s in the folder %s.\n\nAre you sure you want to "
+                               "overwrite it?",
+                               name.GetString(), g_strRestoreFolder.GetString()))
+            return FALSE;
+        job.m_backups = ListSafetyNames(target, g_nBackupCount);
     }
-    document.ForgetAutoSave();
+    job.AddFile(dialog.m_backupPath, target);
+    if (!job.CopyFileWithPrompt(AfxGetMainWnd(), "Restore Database", kRestoreIcon))
+        return FALSE;
+    if (!job.m_backups.empty())
+        InfoBox(nullptr, 0, "The existing database, %s, has been saved as %s should you need to recover it.",
+                target.GetString(), job.m_backups.front().GetString());
     document.SetModifiedFlag(FALSE);
     return AfxGetApp()->GetDocTemplate()->OpenDocumentFile(path) != nullptr; // also when it is the open one
 }

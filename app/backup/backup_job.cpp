@@ -20,21 +20,17 @@ constexpr const char *kTemporaryName = "_$b7k6p5.123";
 
 class CFileCopier {
 public:
-    CFileCopier(CProgressWnd *progress, std::int64_t total) : m_progress(progress), m_total(total) {}
+    CFileCopier(CProgressWnd *progress, std::int64_t total, const std::vector<CString> &backups)
+        : m_progress(progress), m_total(total), m_backups(backups) {}
 
     bool Copy(const CString &source, const CString &destination) {
         if (m_progress)
             m_progress->SetMessage("Copying\n   %s\nto\n   %s", source.GetString(), destination.GetString());
-        const CString target = FollowLink(destination);
-        const CString temporary = CombinePath(GetFolderOfPath(target), kTemporaryName);
-        RemoveQuietly(temporary);
-        const CAtScopeEnd cleaning([&] { RemoveQuietly(temporary); });
         try {
-            Write(source, temporary);
-            m_operation = kOpenForReplacing;
-            PutInPlace(temporary, target);
-            return true;
-        } catch (const CFileException &) {
+            return CopyFile(source, FollowLink(destination));
+        } catch (const CFileException &exception) {
+            if (m_operation == kOpenForWriting && RefuseTakenName(exception))
+                return false;
             const bool isReading = m_operation == kOpenForReading || m_operation == kReadFile;
             const CString text = FileErrorText(m_operation, isReading ? source : destination);
             const bool mayBeFull = m_operation == kOpenForWriting || m_operation == kWriteFile;
@@ -50,13 +46,29 @@ private:
             throw CFileException();
     }
 
-    void Write(const CString &source, const CString &temporary) {
+    bool CopyFile(const CString &source, const CString &target) {
         std::int64_t time = 0;
         Require(kOpenForReading, GetFileWriteTime(source, time));
         CFile from(source, CFile::modeRead);
+        m_operation = kOpenForReplacing;
+        CFile::CheckReplaceable(target);
         m_operation = kOpenForWriting;
-        CFile::CreateLike(temporary, source);
-        CFile to(temporary, CFile::modeWrite);
+        CNewFile to(CombinePath(GetFolderOfPath(target), kTemporaryName), source);
+        Write(from, to);
+        Require(kSetFileTime, SetFileTimes(to.GetFilePath(), time));
+
+        // With the rights of its source, not those of the old copy; a stick keeps none.
+        std::error_code error;
+        const auto rights = std::filesystem::status(PathToDisk(to.GetFilePath()), error).permissions();
+        if (!PutInPlace(to, target, m_backups))
+            return false;
+        if (!error)
+            std::filesystem::permissions(PathToDisk(target), rights, error);
+        CFile::SyncFolder(GetFolderOfPath(target));
+        return true;
+    }
+
+    void Write(CFile &from, CFile &to) {
         for (std::int64_t left = from.GetLength(); left > 0; left -= kChunk) {
             const UINT count = UINT(std::min(left, kChunk));
             m_operation = kReadFile;
@@ -67,19 +79,6 @@ private:
         }
         m_operation = kWriteFile;
         to.SyncToDisk();
-        m_operation = kCloseFile;
-        to.Close();
-        Require(kSetFileTime, SetFileTimes(temporary, time));
-    }
-
-    // With the rights of its source, not those of the old copy; a stick keeps none.
-    static void PutInPlace(const CString &temporary, const CString &target) {
-        std::error_code error;
-        const auto rights = std::filesystem::status(PathToDisk(temporary), error).permissions();
-        CFile::Replace(temporary, target);
-        if (!error)
-            std::filesystem::permissions(PathToDisk(target), rights, error);
-        CFile::SyncFolder(GetFolderOfPath(target));
     }
 
     void ShowProgress(UINT count) {
@@ -90,6 +89,7 @@ private:
 
     CProgressWnd *const m_progress;
     const std::int64_t m_total;
+    const std::vector<CString> &m_backups;
     std::int64_t m_done = 0;
     FileOperation m_operation = kOpenForReading; // what is being tried
     std::vector<BYTE> m_buffer = std::vector<BYTE>(kChunk);
@@ -148,7 +148,7 @@ BOOL CBackupJob::CopyFileWithPrompt(CWnd *owner, const CString &caption, UINT ic
     if (owner && progress.Show(owner, iconId, caption, "Copying\n \n \n ",
                                CProgressWnd::kBar | CProgressWnd::kSmooth | CProgressWnd::kStatusLine))
         progress.SetRangeAndPos(0, kProgressSteps);
-    CFileCopier copier(progress.m_hWnd ? &progress : nullptr, total);
+    CFileCopier copier(progress.m_hWnd ? &progress : nullptr, total, m_backups);
     int copied = 0;
     while (copied < count && copier.Copy(m_sources[copied], m_destinations[copied]))
         ++copied;

@@ -4,6 +4,7 @@
 #include "platform/data/objects/object.h"
 
 #include <cstdint>
+#include <vector>
 
 class CWnd;
 
@@ -20,6 +21,7 @@ public:
 
     BOOL m_warnBeforeOverwrite = TRUE;
     BOOL m_deleteCopiesOnFailure = FALSE;
+    std::vector<CString> m_backups; // what a replaced file becomes; none: it goes
 
 private:
     bool CheckPair(const CString &source, const CString &destination, std::int64_t &size) const;

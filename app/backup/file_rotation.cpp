@@ -12,29 +12,48 @@ namespace {
 
 constexpr int kMostBackups = 9;
 
-template <class Action> BOOL Try(int operation, const CString &path, Action action) {
+template <class Action> BOOL Try(const CString &path, Action action) {
     try {
         action();
         return TRUE;
     } catch (const CFileException &) {
     }
-    WarningBox(nullptr, 0, "%s", FileErrorText(operation, path).GetString());
+    WarningBox(nullptr, 0, "%s", FileErrorText(kRenameFile, path).GetString());
     return FALSE;
 }
 
-BOOL RemoveFile(const CString &path) {
-    return Try(kDeleteFile, path, [&] { CFile::Remove(path); });
+BOOL Rename(const CString &from, const CString &to) {
+    return Try(from, [&] { CFile::Rename(from, to); });
+}
+
+BOOL Replace(const CString &from, const CString &to) {
+    return Try(to, [&] { CFile::Replace(from, to); });
+}
+
+// Each file takes the next name, up to the first free one; one that reaches the last name goes. What fails leaves them
+// as they were.
+BOOL MoveUp(const std::vector<CString> &names) {
+    RemoveQuietly(names.back());
+    const std::size_t count =
+        std::find_if(names.begin(), names.end() - 1, [](const CString &name) { return !FileExists(name); }) -
+        names.begin();
+    for (std::size_t i = count; i-- > 0;)
+        if (!Rename(names[i], names[i + 1])) {
+            while (++i < count)
+                Rename(names[i + 1], names[i]);
+            return FALSE;
+        }
+    RemoveQuietly(names.back());
+    return TRUE;
+}
+
+// It may have kept its name beside the second one.
+void PutBack(const CString &kept, const CString &path) {
+    if (Replace(kept, path))
+        RemoveQuietly(kept);
 }
 
 } // namespace
-
-BOOL RenameFile(const CString &from, const CString &to) {
-    return Try(kRenameFile, from, [&] { CFile::Rename(from, to); });
-}
-
-BOOL ReplaceFile(const CString &from, const CString &to) {
-    return Try(kRenameFile, from, [&] { CFile::Replace(from, to); });
-}
 
 void RemoveQuietly(const CString &path) {
     try {
@@ -63,12 +82,38 @@ std::vector<CString> ListBackupNames(const CString &path, int count) {
     return names;
 }
 
-BOOL RotateBackups(const std::vector<CString> &names) {
-    for (std::size_t i = names.size(); i-- > 0;) {
-        if (!FileExists(names[i]))
-            continue;
-        if (!(i + 1 == names.size() ? RemoveFile(names[i]) : RenameFile(names[i], names[i + 1])))
-            return FALSE;
+std::vector<CString> ListSafetyNames(const CString &path, int count) {
+    const std::vector<CString> names = ListBackupNames(path, std::max(count, 1));
+    return names.empty() ? ListBackupNames(path, 2) : names;
+}
+
+bool RefuseTakenName(const CFileException &exception) {
+    if (exception.m_cause != CFileException::alreadyExists && exception.m_cause != CFileException::sharingViolation)
+        return false;
+    WarningBox(nullptr, 0, "Temporary file %s already exists - cannot continue", exception.m_strFileName.GetString());
+    return true;
+}
+
+BOOL PutInPlace(const CNewFile &file, const CString &path, const std::vector<CString> &backups) {
+    const CString &newFile = file.GetFilePath();
+    if (!file.HasItsName()) // a program that knows no locks has put its own there
+        return Try(newFile, [&] { ThrowFileException(CFileException::sharingViolation, 0, newFile); });
+    if (!FileExists(path))
+        return Rename(newFile, path);
+    if (backups.empty())
+        return Replace(newFile, path);
+
+    const CString kept = path + ".being-replaced"; // names that no user gives to a copy of his own
+    std::vector<CString> names{kept};
+    names.insert(names.end(), backups.begin(), backups.end());
+    names.push_back(path + ".being-removed");
+    if (!MoveUp(names)) // what an interrupted save has kept
+        return FALSE;
+    if (!CFile::Link(path, kept) && !Rename(path, kept)) // with a link, the name holds a database at every moment
+        return FALSE;
+    if (!Replace(newFile, path) || !MoveUp(names)) {
+        PutBack(kept, path);
+        return FALSE;
     }
     return TRUE;
 }

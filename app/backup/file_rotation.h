@@ -4,14 +4,23 @@
 
 #include <vector>
 
+class CFileException;
+class CNewFile;
+
 // The numbered copies that saving and restoring keep of a database. What fails is told to the user.
 
-BOOL RenameFile(const CString &from, const CString &to); // never over another file
-BOOL ReplaceFile(const CString &from, const CString &to);
 void RemoveQuietly(const CString &path);
 // The file behind a symbolic link is written, or the link would be replaced and its file stay old.
 CString FollowLink(const CString &path);
 
 // Kennel.sdg has the backups Kennel.sd1, the newest, to Kennel.sd9. A backup that was opened is none of its own.
 std::vector<CString> ListBackupNames(const CString &path, int count);
-BOOL RotateBackups(const std::vector<CString> &names); // makes room for the newest one; the oldest goes
+// The same, but never none: for a file that must not be lost.
+std::vector<CString> ListSafetyNames(const CString &path, int count);
+
+// A new file can't be made because a running program has one of that name: tells it, and is true then.
+bool RefuseTakenName(const CFileException &exception);
+
+// The complete new file takes the place of an old one, which becomes the newest backup; the oldest goes. Without backup
+// names the old file goes. FALSE: database and backups are as they were.
+BOOL PutInPlace(const CNewFile &file, const CString &path, const std::vector<CString> &backups);

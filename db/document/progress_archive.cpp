@@ -38,10 +38,7 @@ void CProgressArchive::OnProgress(int done, int total) {
 
 void CProgressArchive::OnEndProgress() { m_progress.reset(); }
 
-static void SerializeFile(const CString &path, CObject &object, BOOL saving, const CString &status, BOOL isQuiet,
-                          UINT icon) {
-    CFile file(path, saving ? CFile::modeCreate | CFile::modeReadWrite | CFile::shareExclusive
-                            : CFile::modeRead | CFile::shareDenyWrite);
+static void SerializeFile(CFile &file, CObject &object, BOOL saving, const CString &status, BOOL isQuiet, UINT icon) {
     const UINT mode = saving ? CArchive::store : CArchive::load;
     CProgressArchive archive(&file, mode | CArchive::bNoFlushOnDelete, status, isQuiet);
     archive.m_icon = icon;
@@ -51,17 +48,14 @@ static void SerializeFile(const CString &path, CObject &object, BOOL saving, con
     archive.Close();
     if (saving)
         file.SyncToDisk();
-    file.Close();
 }
 
-static BOOL SerializeWithProgress(const CString &name, const CString &path, CObject &object, BOOL saving,
-                                  const char *statusFormat, BOOL isQuiet, UINT icon = 0) {
+// Tells what goes wrong.
+template <class Action> static BOOL Try(const CString &name, BOOL saving, Action action) {
     const CHostWaitCursor waiting;
     const UINT defaultTextId = saving ? kSaveFailedText : kOpenFailedText;
-    CString status;
-    status.Format(statusFormat, name.GetString());
     try {
-        SerializeFile(path, object, saving, status, isQuiet, icon);
+        action();
         return TRUE;
     } catch (const CException &exception) {
         if (!exception.IsKindOf(CUserException::kClass))
@@ -72,11 +66,28 @@ static BOOL SerializeWithProgress(const CString &name, const CString &path, CObj
     return FALSE;
 }
 
+static CString FormatStatus(const char *format, const CString &name) {
+    CString status;
+    status.Format(format, name.GetString());
+    return status;
+}
+
+BOOL SaveWithProgress(const CString &name, CFile &file, CObject &object, BOOL isQuiet) {
+    return Try(name, TRUE, [&] { SerializeFile(file, object, TRUE, FormatStatus("Saving %s", name), isQuiet, 0); });
+}
+
 BOOL SaveWithProgress(const CString &name, const CString &path, CObject &object, BOOL isQuiet) {
-    return SerializeWithProgress(name, path, object, TRUE, "Saving %s", isQuiet);
+    return Try(name, TRUE, [&] {
+        CFile file(path, CFile::modeCreate | CFile::modeReadWrite | CFile::shareExclusive);
+        SerializeFile(file, object, TRUE, FormatStatus("Saving %s", name), isQuiet, 0);
+    });
 }
 
 BOOL LoadWithProgress(const CString &name, const CString &path, CObject &object, const char *statusFormat, BOOL isQuiet,
                       UINT icon) {
-    return SerializeWithProgress(name, path, object, FALSE, statusFormat ? statusFormat : "Loading %s", isQuiet, icon);
+    return Try(name, FALSE, [&] {
+        CFile file(path, CFile::modeRead | CFile::shareDenyWrite);
+        SerializeFile(file, object, FALSE, FormatStatus(statusFormat ? statusFormat : "Loading %s", name), isQuiet,
+                      icon);
+    });
 }

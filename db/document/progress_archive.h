@@ -27,5 +27,6 @@ private:
 // Write an object to a file, or read it. A failure is told to the user here and gives FALSE; the file may then hold the
 // beginning of what was to be saved. Status line ("Saving %s") and messages speak of the name.
 BOOL SaveWithProgress(const CString &name, const CString &path, CObject &object, BOOL isQuiet = FALSE);
+BOOL SaveWithProgress(const CString &name, CFile &file, CObject &object, BOOL isQuiet = FALSE); // which stays open
 BOOL LoadWithProgress(const CString &name, const CString &path, CObject &object, const char *statusFormat = nullptr,
                       BOOL isQuiet = FALSE, UINT icon = 0);

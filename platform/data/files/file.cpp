@@ -35,21 +35,26 @@ static int LockFile(int descriptor, UINT flags) {
     return result != 0 && errno == EWOULDBLOCK ? EWOULDBLOCK : 0;
 }
 
-// What must hold before the first byte is read or written: 0 or the error. A file is emptied only once it is locked,
-// and only while it still has its name: whoever held the lock may have put it in the place of another.
+static bool HasName(int descriptor, const std::string &name) {
+    struct stat status, named;
+    return fstat(descriptor, &status) == 0 && stat(name.c_str(), &named) == 0 && named.st_ino == status.st_ino &&
+           named.st_dev == status.st_dev;
+}
+
+// What must hold before the first byte is read or written: 0 or the error. Whoever held the lock may have put the file
+// in the place of another, so it is emptied, and had alone, only while it still has its name.
 static int PrepareOpened(int descriptor, const std::string &name, UINT flags) {
     if (const int error = LockFile(descriptor, flags))
         return error;
-    struct stat status, named;
+    struct stat status;
     if (fstat(descriptor, &status) != 0)
         return errno;
     if (S_ISDIR(status.st_mode))
         return EISDIR;
-    if (!(flags & CFile::modeCreate) || flags & CFile::modeNoTruncate || status.st_size == 0)
-        return 0;
-    if (stat(name.c_str(), &named) != 0 || named.st_ino != status.st_ino || named.st_dev != status.st_dev)
+    const bool empties = flags & CFile::modeCreate && !(flags & CFile::modeNoTruncate) && status.st_size > 0;
+    if ((empties || flags & CFile::shareExclusive) && !HasName(descriptor, name))
         return EWOULDBLOCK;
-    return ftruncate(descriptor, 0) != 0 ? errno : 0;
+    return empties && ftruncate(descriptor, 0) != 0 ? errno : 0;
 }
 
 CFile::CFile(const CString &path, UINT flags) {
@@ -139,6 +144,8 @@ void CFile::SyncToDisk() {
         ThrowErrno(errno, m_strFileName);
 }
 
+bool CFile::HasItsName() const { return HasName(m_descriptor, DiskNameOf(m_strFileName)); }
+
 CString CFile::GetFileName() const { return m_strFileName.Mid(m_strFileName.ReverseFind('/') + 1); }
 
 void CFile::Remove(const CString &path) {
@@ -173,18 +180,20 @@ BOOL CFile::Link(const CString &path, const CString &secondName) {
     return link(DiskNameOf(path).c_str(), DiskNameOf(secondName).c_str()) == 0;
 }
 
-void CFile::CreateLike(const CString &path, const CString &model) {
-    struct stat status;
-    const bool hasModel = stat(DiskNameOf(model).c_str(), &status) == 0;
-    const int descriptor =
-        open(DiskNameOf(path).c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, hasModel ? 0600 : 0666);
-    if (descriptor < 0)
-        ThrowErrno(errno, path);
-    if (hasModel) { // a stick knows neither groups nor rights
-        [[maybe_unused]] const int result = fchown(descriptor, uid_t(-1), status.st_gid);
-        fchmod(descriptor, (status.st_mode & 0777) | 0600);
+void CFile::CheckReplaceable(const CString &path) {
+    CFile file;
+    CFileException error;
+    if (!file.Open(path, modeReadWrite, &error)) {
+        if (error.m_cause == CFileException::fileNotFound)
+            return;
+        throw error;
     }
-    close(descriptor);
+    struct stat status, folder;
+    const CString folderPath = path.Left(path.ReverseFind('/') + 1) + ".";
+    const uid_t user = geteuid();
+    if (fstat(file.m_descriptor, &status) == 0 && stat(DiskNameOf(folderPath).c_str(), &folder) == 0 &&
+        folder.st_mode & S_ISVTX && user != 0 && user != status.st_uid && user != folder.st_uid)
+        ThrowErrno(EPERM, path);
 }
 
 void CFile::SyncFolder(const CString &folder) {
@@ -194,4 +203,25 @@ void CFile::SyncFolder(const CString &folder) {
         return;
     fsync(descriptor);
     close(descriptor);
+}
+
+CNewFile::CNewFile(const CString &path, const CString &model) {
+    const std::string name = DiskNameOf(path);
+    if (CFile leftover; leftover.Open(path, modeReadWrite | shareExclusive))
+        unlink(name.c_str()); // while it is locked, so that it is nobody else's by now
+    struct stat status;
+    const bool hasModel = stat(DiskNameOf(model).c_str(), &status) == 0;
+    m_strFileName = path;
+    m_descriptor = open(name.c_str(), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, hasModel ? 0600 : 0666);
+    if (const int error = m_descriptor < 0 ? errno : PrepareOpened(m_descriptor, name, shareExclusive))
+        ThrowErrno(error, path);
+    if (hasModel) { // a stick knows neither groups nor rights
+        [[maybe_unused]] const int result = fchown(m_descriptor, uid_t(-1), status.st_gid);
+        fchmod(m_descriptor, (status.st_mode & 0777) | 0600);
+    }
+}
+
+CNewFile::~CNewFile() {
+    if (IsOpen() && HasItsName())
+        unlink(DiskNameOf(m_strFileName).c_str());
 }

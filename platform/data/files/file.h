@@ -40,6 +40,7 @@ public:
     void SeekToBegin() { Seek(0, begin); }
     virtual bool IsOpen() const { return m_descriptor >= 0; }
     const CString &GetFilePath() const { return m_strFileName; }
+    bool HasItsName() const; // the path still leads to what was opened
     CString GetFileName() const;
 
     // A memory file lends its own buffer to an archive: reading, up to that many bytes from the position on (which
@@ -58,15 +59,21 @@ public:
     static void Replace(const CString &from, const CString &to);
     // A second name for a file. FALSE where the file system has no such thing, or the name is taken.
     static BOOL Link(const CString &path, const CString &secondName);
-    // A new, empty file that nobody can read who can't read the model. Without a model it is like any new file.
-    static void CreateLike(const CString &path, const CString &model);
+    // Throws when the file may not be written to, or its folder lets only its owner replace it.
+    static void CheckReplaceable(const CString &path);
     static void SyncFolder(const CString &folder); // returns when the disk has its names, if it can tell
 
 protected:
     CString m_strFileName;
-
-private:
     int m_descriptor = -1;
+};
+
+// A file in the making, which nobody can read who can't read the model. It is alone with its name: one that a running
+// program holds is refused, one that a dead program left is taken over. Unless it was renamed, it goes with the object.
+class CNewFile : public CFile {
+public:
+    CNewFile(const CString &path, const CString &model);
+    ~CNewFile() override;
 };
 
 // A file in memory, which grows as it is written.

@@ -89,36 +89,20 @@ BOOL CDocument::OnOpenDocument(const CString &path) {
         });
 }
 
-// A file that may not be written to must not be replaced either.
-static void CheckWritable(const CString &path) {
-    CFile file;
-    CFileException error;
-    if (!file.Open(path, CFile::modeReadWrite, &error) && error.m_cause != CFileException::fileNotFound)
-        ThrowFileException(error.m_cause, error.m_lOsError, path);
-}
-
 BOOL CDocument::OnSaveDocument(const CString &path) {
-    const CString temporary = path + ".new";
-    bool isOurs = false; // another program may be saving under the same name
     return Guard(
         [&] {
-            CheckWritable(path);
-            CFile file(temporary, CFile::modeCreate | CFile::modeReadWrite | CFile::shareExclusive);
-            isOurs = true;
+            CFile::CheckReplaceable(path);
+            CNewFile file(path + ".new", path);
             CArchive archive(&file, CArchive::store | CArchive::bNoFlushOnDelete);
             archive.m_pDocument = this;
             Serialize(archive);
             archive.Close();
             file.SyncToDisk();
-            file.Close();
-            CFile::Replace(temporary, path);
+            CFile::Replace(file.GetFilePath(), path);
             SetModifiedFlag(FALSE);
         },
-        [&](const CException *exception) {
-            if (isOurs)
-                Guard([&] { CFile::Remove(temporary); }, [](const CException *) {});
-            ReportSaveLoadException(path, exception, TRUE, kSaveFailedText);
-        });
+        [&](const CException *exception) { ReportSaveLoadException(path, exception, TRUE, kSaveFailedText); });
 }
 
 void CDocument::OnCloseDocument() {

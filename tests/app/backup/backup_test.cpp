@@ -141,24 +141,25 @@ TEST_F(Backups, RestoringOverTheOpenDatabaseKeepsASafetyCopy) {
         const auto expectQuestions = [&] {
             messages.Expect("Changes have been made", IDNO);
             messages.Expect("There is already a database file H.sdg", IDYES);
-            messages.Expect(CString("has been saved as " + Home("H.sd1")));
         };
+        const auto before = List(Home(""));
         expectQuestions();
         messages.Expect("is this disk full?");
-        messages.Expect("Existing database restored");
         {
             const CFullDisk full;
             Confirm(command::Restore);
         }
         EXPECT_TRUE(Bytes(Home("H.sdg")) == changed);
         EXPECT_TRUE(m_document->IsModified());
+        EXPECT_EQ(List(Home("")), before);
 
         g_nBackupCount = 0;
         expectQuestions();
+        messages.Expect(CString("has been saved as " + Home("H.sd1")));
         Confirm(command::Restore);
         EXPECT_TRUE(Bytes(Home("H.sdg")) == whole);
         EXPECT_TRUE(Bytes(Home("H.sd1")) == changed);
-        EXPECT_EQ(List(Home("")), (Names{"H.sd1", "H.sd2", "H.sdg"}));
+        EXPECT_EQ(List(Home("")), (Names{"H.sd1", "H.sdg"}));
         EXPECT_FALSE(m_document->m_hasOwnTerms);
         EXPECT_EQ(m_document->m_animals.GetRecordCount(), dogs);
         EXPECT_FALSE(m_document->IsModified());
