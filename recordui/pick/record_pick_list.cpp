@@ -76,6 +76,7 @@ void CRecordPickList::ShowRecords() {
 BOOL CRecordPickList::IsItemSelectable(int row) const { return m_excluded.Find(m_index->m_entries[row]) < 0; }
 
 void CRecordPickList::OnCaretChange() {
+    m_vainLetters = 0;
     m_selectedRecord = GetCaretIndex() >= 0 ? m_index->m_entries[GetCaretIndex()] : kNoRecord;
     CListWnd::OnCaretChange();
 }
@@ -88,6 +89,7 @@ int CRecordPickList::GetKeyField() const {
     return m_index->GetRegister().Schema().GetField(fieldId).group == FieldGroup::Text ? fieldId : field::None;
 }
 
+// After letters that no name goes on with, nobody is selected until they are taken back or the user chooses a row.
 void CRecordPickList::TypeAhead(char character) {
     if (GetKeyField() == field::None)
         return;
@@ -97,8 +99,12 @@ void CRecordPickList::TypeAhead(char character) {
     do
         row = m_index->FindMatch(filter, row + 1, kNoRecord, 0, GetSortedVersion(*m_index));
     while (row >= 0 && !IsItemSelectable(row));
-    if (row < 0)
+    if (row < 0 || m_vainLetters > 0) {
+        ++m_vainLetters;
+        m_selectedRecord = kNoRecord;
+        InvalidateItem(GetCaretIndex());
         return Beep();
+    }
     m_prefix += character;
     SetCaretIndex(row);
     EnsureCaretVisible(FALSE);
@@ -111,11 +117,24 @@ void CRecordPickList::OnChar(UINT character, UINT, UINT) {
         TypeAhead(char(character));
 }
 
-void CRecordPickList::OnKeyDown(UINT key, UINT repeat, UINT flags) {
-    if (key == VK_BACK || key == VK_DELETE) {
+void CRecordPickList::TakeLetterBack() {
+    if (m_vainLetters == 0)
         m_prefix = m_prefix.Left(m_prefix.GetLength() - 1);
+    else if (--m_vainLetters == 0 && !m_prefix.IsEmpty())
+        OnCaretChange(); // the row where it stands is right again
+    InvalidateItem(GetCaretIndex());
+}
+
+void CRecordPickList::OnKeyDown(UINT key, UINT repeat, UINT flags) {
+    const bool isNobody = m_selectedRecord == kNoRecord;
+    if (isNobody && key == VK_RETURN)
+        return Beep();
+    if (isNobody && key >= VK_PRIOR && key <= VK_DOWN) {
         InvalidateItem(GetCaretIndex());
+        return OnCaretChange();
     }
+    if (key == VK_BACK || key == VK_DELETE)
+        TakeLetterBack();
     CListWnd::OnKeyDown(key, repeat, flags);
 }
 
@@ -138,6 +157,7 @@ CRecordPickList::CRow CRecordPickList::DescribeRow(int row) const {
 
 void CRecordPickList::DrawItem(CDC *dc, const CRect &rect, int row, bool isCaret) {
     constexpr int kTextMargin = 2;
+    isCaret = isCaret && m_selectedRecord != kNoRecord;
     const auto [text, keyStart] = DescribeRow(row);
     const CListColours colours = GetItemColours(isCaret, row);
     const auto draw = [&](const CRect &part, COLORREF ink, COLORREF paper) {

@@ -42,11 +42,13 @@ private:
     int GetKeyField() const; // by which the index is sorted first; 0 when typing can't find by it
     int FindSelectedRow() const;
     void OnChar(UINT character, UINT repeat, UINT flags);
+    void TakeLetterBack();
 
     CRegisterIndex *m_index = nullptr;
     CEntryNoArray m_excluded;
     int m_selectedRecord = kNoRecord;
     CString m_prefix;
+    int m_vainLetters = 0; // typed behind it
 };
 
 // Is any record of the index not among the excluded ones? Reads none.

@@ -56,6 +56,12 @@ void CRecordPickerDlg::ShowPrompt() {
 
 void CRecordPickerDlg::DoDataExchange(CDataExchange *exchange) {
     CMyDialog::DoDataExchange(exchange);
-    if (exchange->m_bSaveAndValidate)
-        m_recordNo = m_list.GetSelectedRecord();
+    if (!exchange->m_bSaveAndValidate)
+        return;
+    exchange->PrepareCtrl(kList);
+    if (m_list.GetSelectedRecord() == kNoRecord) {
+        Beep();
+        exchange->Fail();
+    }
+    m_recordNo = m_list.GetSelectedRecord();
 }

@@ -18,11 +18,20 @@ TEST_F(RecordPicker, TypingSkipsWhatIsExcluded) {
     const CSteps steps{[&] {
         const auto &list = dynamic_cast<CRecordPickList &>(*dialog.GetDlgItem(40065));
         Press(VK_END);
-        for (const auto &[key, prefix] : {std::pair{"a", "a"}, {"b", "ab"}, {"b", "ab"}, {"\b", "a"}}) {
+        const struct {
+            const char *key, *prefix;
+            int selected;
+        } cases[] = {{"a", "a", abel},       {"b", "ab", abel},       {"b", "ab", kNoRecord}, {"\n", "ab", kNoRecord},
+                     {"e", "ab", kNoRecord}, {"\b", "ab", kNoRecord}, {"\b", "ab", abel},     {"\b", "a", abel}};
+        for (const auto &[key, prefix, selected] : cases) {
             Type(key);
             EXPECT_EQ(list.GetTypedPrefix(), prefix);
-            EXPECT_EQ(list.GetSelectedRecord(), abel);
+            EXPECT_EQ(list.GetSelectedRecord(), selected);
         }
+        Type("\bz\b");
+        EXPECT_EQ(list.GetSelectedRecord(), kNoRecord);
+        Click(dialog, IDOK);
+        Press(VK_UP);
         Press(VK_RETURN);
     }};
     EXPECT_EQ(dialog.DoModal(), IDOK);
