@@ -124,6 +124,19 @@ TEST_F(Preferences, ManyGenerationsAreAskedAbout) {
     });
 }
 
+TEST_F(Preferences, AmountsNeedTwoDifferentSymbols) {
+    const auto enter = [](const char *decimalSymbol) {
+        return [=] { Page(kCurrency).SetDlgItemText(39953, decimalSymbol), Click(Top(), IDOK); };
+    };
+    RunWithHerd([&](CMainFrame &, CMainDoc &) {
+        g_strCurrencyGroupSymbol = ".";
+        CMessageScript messages;
+        messages.Expect("must not be the same");
+        Choose(command::Preferences, {enter("."), enter(",")});
+        EXPECT_EQ(g_strCurrencyFractionalSymbol, ",");
+    });
+}
+
 TEST_F(Preferences, AStoredValueBeyondItsRangeMustBeCorrected) {
     RunWithHerd([&](CMainFrame &, CMainDoc &) {
         g_nAutoSaveMinutes = 120;
