@@ -28,6 +28,14 @@ bool CRecordFinder::IsNamed(int fieldId) const {
     return false;
 }
 
+// A title or a forename alone is nobody's name.
+bool CRecordFinder::HasRequiredName() const {
+    const CRecordSchema &schema = m_register.Schema();
+    return std::ranges::all_of(schema.m_uniqueFields, [&](int fieldId) {
+        return IsNamed(fieldId) || !schema.m_requiredFields.Contains(fieldId);
+    });
+}
+
 void CRecordFinder::CompleteFrom(int recordNo) {
     CFieldValuePtr value;
     for (int fieldId : m_register.Schema().m_uniqueFields)
@@ -44,6 +52,8 @@ bool CRecordFinder::IsExact(int recordNo) const {
 
 CRecordFinder::CHits CRecordFinder::Find() const {
     CHits hits;
+    if (!HasRequiredName())
+        return hits;
     for (int position = 0; m_index && hits.exact == kNoRecord; ++position) {
         position = m_index->FindMatch(m_match, position, kNoRecord, 0, ValueBeforeEdit);
         if (position < 0)

@@ -34,6 +34,7 @@ public:
 private:
     void AddCondition(const CFieldValue &value);
     bool IsNamed(int fieldId) const;
+    bool HasRequiredName() const;
     bool IsExact(int recordNo) const;
 
     CRegister &m_register;

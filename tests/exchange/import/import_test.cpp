@@ -148,6 +148,21 @@ TEST_F(ImportTest, ARecordThatNamesNobodyStopsTheRun) {
     EXPECT_EQ(DescribeRecords(m_document), before);
 }
 
+TEST_F(ImportTest, ATitleOrAForenameAloneIsNobodysName) {
+    const CImportColumn kForenames{field::Forenames}, kSurname{field::Surname};
+    Import(m_contacts, {kForenames, kSurname}, "John,Smith\n");
+    m_messages.Expect("The Surname/Organisation field is not given.");
+    EXPECT_FALSE(Import(m_contacts, {kForenames, kSurname, kPhone}, "John,,555\n", {Push(IDCANCEL)}));
+    m_messages.Expect("is missing from the import data for the 'Owner' field.");
+    EXPECT_FALSE(Import(m_dogs, {kName, {field::Owner, field::Forenames}}, "Rex,John\n", {Push(IDCANCEL)}));
+    EXPECT_EQ(List(m_contacts, "<FullName> <Phone>"), Lines{"John Smith "});
+
+    // What is known from the linked record completes the name.
+    EXPECT_TRUE(Import(m_dogs, {kName, {field::Owner, field::Surname}}, "Rex,Smith\n"));
+    EXPECT_TRUE(Import(m_dogs, {kName, kBreed, {field::Owner, field::Forenames}}, "Rex,Boxer,John\n"));
+    EXPECT_EQ(List(m_dogs, "<Breed> <OwnerFullName>"), Lines{"Boxer John Smith"});
+}
+
 TEST_F(ImportTest, FurtherValuesGoOnlyToTheLinkedRecordThatWasNamed) {
     AddDog({"Max"});
     AddDog({.name = "Pup", .father = AddDog({"Rex"})});
