@@ -4,6 +4,8 @@
 #include "exchange/import/fields/import_field.h"
 #include "formview/reports/message_report_dlg.h"
 
+static constexpr UINT kImportDialog = 539; // the manual's page on importing answers it
+
 static CString DescribeExpectedText(const CImportField &field) {
     switch (field.GetType().GetClass()) {
     case FieldClass::Boolean:
@@ -49,5 +51,6 @@ void CLeftOutValues::Show(CRegistersDocument &document, CWnd *parent) const {
         "fields.",
         parent);
     report.SetTitle("Values Left Out");
+    report.m_helpContextId = kImportDialog;
     report.DoModal();
 }
