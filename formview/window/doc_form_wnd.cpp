@@ -37,7 +37,7 @@ const CMessageMap CDocFormWnd::messageMap{&CDocFormWndBase::messageMap,
                                           }};
 
 BOOL CDocFormWnd::CreateIn(CWnd *parent, UINT id, const RECT &rect) {
-    if (!Create(GetDocFormWndClass(), "docform", WS_CHILD | WS_VISIBLE | WS_BORDER, rect, parent, id))
+    if (!Create(GetDocFormWndClass(), "Form", WS_CHILD | WS_VISIBLE | WS_BORDER, rect, parent, id))
         return FALSE;
     SetScrollSizes(1, 1);
     Refresh(); // the object may have had a window before

@@ -113,6 +113,12 @@ bool CRecordListCtrl::CanDraw() const {
     return m_index && !CViewRedrawLock::IsLocked(m_index->GetRegister().GetDocument());
 }
 
+CString CRecordListCtrl::GetCellText(int row, int column) const {
+    const int recordNo = CanDraw() ? GetRecordAt(row) : kNoRecord;
+    return recordNo == kNoRecord ? CString()
+                                 : ::GetCellText(m_index->m_columns[column], m_index->GetRegister(), recordNo);
+}
+
 void CRecordListCtrl::OnCellContextMenu(UINT keys, int row, int column, CPoint at) {
     if (!CanDraw())
         return;

@@ -20,6 +20,7 @@ public:
     // After a change of the records: the current one, or what stands in its place now; then the caret goes there.
     void ResolveCurrent();
     void ShowCurrent(BOOL centre);
+    CString GetCellText(int row, int column) const override;
 
     BOOL m_useSavedPositions = FALSE; // each index remembers its record
     BOOL (*m_isLocked)() = nullptr;   // while a form is being designed, the caret stays

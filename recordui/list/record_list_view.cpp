@@ -42,6 +42,7 @@ void CRecordListView::DoDataExchange(CDataExchange *exchange) {
     if (m_list.m_hWnd)
         return;
     m_list.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, {}, this, kList);
+    m_list.SetWindowText(ExpandTerms("~Animals~")); // for a screen reader
     m_hints.SetHint(&m_viewCombo,
                     "Click here to order the records differently. To ~customise~ the record ordering, use the "
                     "options on the Index menu.");

@@ -21,7 +21,7 @@ public:
     CRegisterIndex *GetIndex() const { return m_index; }
     int GetSelectedRecord() const { return m_selectedRecord; } // or kNoRecord
     const CString &GetTypedPrefix() const { return m_prefix; }
-    CString GetRowText(int row) const { return DescribeRow(row).text; }
+    CString GetRowText(int row) const override { return DescribeRow(row).text; }
     void TypeAhead(char character);
 
     BOOL IsItemSelectable(int row) const override;

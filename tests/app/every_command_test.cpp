@@ -147,6 +147,8 @@ private:
         for (const std::string &fault : ListDialogFaults(dialog))
             if (!fault.ends_with("&Name:, &Neuter")) // the values of a field go by their first letters
                 ADD_FAILURE() << dialog.GetWindowText().GetString() << ", " << fault;
+        for (const std::string &fault : ListNamelessControls(dialog))
+            ADD_FAILURE() << dialog.GetWindowText().GetString() << ", " << fault;
         const auto *sheet = dynamic_cast<const CPropertySheet *>(&dialog);
         const UINT id = (sheet ? *sheet->GetActivePage() : dialog).GetTemplateId();
         if (m_takesPictures && m_pictured.insert(id).second)

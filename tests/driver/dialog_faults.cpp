@@ -1,7 +1,10 @@
 #include "tests/driver/dialog_faults.h"
 
+#include "platform/window/accessibility/spoken_window.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/frames/menu_data.h"
+
+#include <QRect>
 
 #include <map>
 
@@ -52,11 +55,32 @@ void CollectFaults(const CWnd &parent, std::map<char, std::string> &mnemonics, s
     }
 }
 
+void CollectNameless(const QAccessibleInterface &spoken, std::vector<std::string> &faults) {
+    constexpr QAccessible::Role kNeedNone[] = {QAccessible::Pane,    QAccessible::Grouping,   QAccessible::Separator,
+                                               QAccessible::Graphic, QAccessible::StaticText, QAccessible::StatusBar};
+    constexpr int kMostItems = 100;
+    const QAccessible::Role role = spoken.role();
+    if (role == QAccessible::NoRole ||
+        (spoken.text(QAccessible::Name).isEmpty() && std::ranges::count(kNeedNone, role) == 0)) {
+        const QPoint place = spoken.rect().topLeft() - spoken.parent()->rect().topLeft();
+        faults.push_back("nameless: role " + std::to_string(role) + " at " + std::to_string(place.x()) + ", " +
+                         std::to_string(place.y()));
+    }
+    for (int i = 0; i < std::min(spoken.childCount(), kMostItems); ++i)
+        CollectNameless(*spoken.child(i), faults);
+}
+
 } // namespace
 
 std::vector<std::string> ListDialogFaults(const CWnd &dialog) {
     std::map<char, std::string> mnemonics;
     std::vector<std::string> faults;
     CollectFaults(dialog, mnemonics, faults);
+    return faults;
+}
+
+std::vector<std::string> ListNamelessControls(const CWnd &dialog) {
+    std::vector<std::string> faults;
+    CollectNameless(*GetSpoken(dialog.m_hWnd), faults);
     return faults;
 }

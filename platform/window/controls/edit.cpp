@@ -50,6 +50,7 @@ public:
     LRESULT OnMessage(UINT message, WPARAM wParam, LPARAM lParam) override;
     void OnPlaceChanged() override;
     bool TakeQtFocus() override;
+    CHostedText *GetHostedText() const override { return m_text.get(); }
 
 private:
     bool IsMultiLine() const { return HasStyle(ES_MULTILINE); }
@@ -91,6 +92,7 @@ private:
 
 CEditBehaviour::CEditBehaviour(CNode &node) : CControl(node) {
     CHostedText::COptions options;
+    options.window = node.handle;
     options.multiLine = IsMultiLine();
     options.wrap = !HasStyle(ES_AUTOHSCROLL | WS_HSCROLL);
     options.password = HasStyle(ES_PASSWORD);

@@ -49,14 +49,14 @@ private:
 
 class CHostedLine : public CHostedText {
 public:
-    CHostedLine(QWidget *parent, const COptions &options) : CHostedText(new QLineEdit(parent)) {
+    CHostedLine(QWidget *parent, const COptions &options) : CHostedText(new QLineEdit(parent), options.window) {
         QLineEdit &line = Line();
         line.setFrame(false);
         line.setMaxLength(std::numeric_limits<int>::max());
         line.setAlignment(options.alignment | Qt::AlignVCenter);
         if (options.password)
             line.setEchoMode(QLineEdit::Password);
-        QObject::connect(&line, &QLineEdit::textChanged, &line, [this] { OnEdited(); });
+        QObject::connect(&line, &QLineEdit::textChanged, &m_listener, [this] { OnEdited(); });
     }
 
     QString GetText() const override { return Line().text(); }
@@ -79,6 +79,14 @@ public:
     }
     void Insert(const QString &text) override { Line().insert(text); }
     int GetPlaceAt(QPoint point) const override { return Line().cursorPositionAt(point); }
+    QRect GetLetterRect(int place) const override { // only the caret's place can be asked for
+        const QFontMetrics metrics(Line().font());
+        const auto getWidth = [&](int end) { return metrics.horizontalAdvance(Line().displayText().left(end)); };
+        QRect rect = Line().inputMethodQuery(Qt::ImCursorRectangle).toRect();
+        rect.translate(getWidth(place) - getWidth(Line().cursorPosition()), 0);
+        rect.setWidth(getWidth(place + 1) - getWidth(place));
+        return rect;
+    }
     void SetReadOnly(bool readOnly) override { Line().setReadOnly(readOnly); }
     void Undo() override { Line().undo(); }
     bool CanUndo() const override { return Line().isUndoAvailable(); }
@@ -90,7 +98,7 @@ private:
 
 class CHostedLines : public CHostedText {
 public:
-    CHostedLines(QWidget *parent, const COptions &options) : CHostedText(new QPlainTextEdit(parent)) {
+    CHostedLines(QWidget *parent, const COptions &options) : CHostedText(new QPlainTextEdit(parent), options.window) {
         QPlainTextEdit &lines = Lines();
         lines.setFrameShape(QFrame::NoFrame);
         lines.setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff); // the window has its own
@@ -100,7 +108,7 @@ public:
         QTextOption option = lines.document()->defaultTextOption();
         option.setAlignment(options.alignment);
         lines.document()->setDefaultTextOption(option);
-        QObject::connect(&lines, &QPlainTextEdit::textChanged, &lines, [this] { OnEdited(); });
+        QObject::connect(&lines, &QPlainTextEdit::textChanged, &m_listener, [this] { OnEdited(); });
         QObject::connect(lines.verticalScrollBar(), &QScrollBar::rangeChanged, &m_listener,
                          [this] { m_onLinesCounted(); });
     }
@@ -123,6 +131,14 @@ public:
         Lines().ensureCursorVisible();
     }
     int GetPlaceAt(QPoint point) const override { return Lines().cursorForPosition(point).position(); }
+    QRect GetLetterRect(int place) const override {
+        QTextCursor letter(Lines().document());
+        letter.setPosition(std::clamp(place, 0, int(GetText().size())));
+        QRect rect = Lines().cursorRect(letter);
+        letter.movePosition(QTextCursor::NextCharacter);
+        rect.setWidth(std::max(1, Lines().cursorRect(letter).left() - rect.left()));
+        return rect;
+    }
     void SetReadOnly(bool readOnly) override { Lines().setReadOnly(readOnly); }
     void Undo() override { Lines().undo(); }
     bool CanUndo() const override { return Lines().document()->isUndoAvailable(); }
@@ -135,8 +151,6 @@ public:
 
 private:
     QPlainTextEdit &Lines() const { return static_cast<QPlainTextEdit &>(*GetWidget()); }
-
-    QObject m_listener; // goes with this object; the widget stays a little longer
 };
 
 } // namespace
@@ -147,8 +161,13 @@ std::unique_ptr<CHostedText> CHostedText::Make(QWidget *parent, const COptions &
     return std::make_unique<CHostedLine>(parent, options);
 }
 
-CHostedText::CHostedText(QWidget *widget) : m_widget(widget), m_filter(new CTextFilter(*this)) {
-    widget->setFocusPolicy(Qt::NoFocus); // the focus is given by the window layer alone
+static constexpr char kHostProperty[] = "host";
+
+HWND FindTextHost(const QObject &widget) { return HWND(widget.property(kHostProperty).toULongLong()); }
+
+CHostedText::CHostedText(QWidget *widget, HWND window) : m_widget(widget), m_filter(new CTextFilter(*this)) {
+    widget->setProperty(kHostProperty, qulonglong(window.value)); // before it has anything to tell a screen reader
+    widget->setFocusPolicy(Qt::NoFocus);                          // the focus is given by the window layer alone
     widget->setAcceptDrops(false);
     widget->setContextMenuPolicy(Qt::NoContextMenu);
     widget->installEventFilter(m_filter.get());
@@ -157,7 +176,6 @@ CHostedText::CHostedText(QWidget *widget) : m_widget(widget), m_filter(new CText
 CHostedText::~CHostedText() {
     if (!m_widget)
         return;
-    m_widget->disconnect();
     m_widget->hide();
     m_widget->deleteLater(); // one of its events may be on the stack
 }

@@ -3,6 +3,8 @@
 // Private to the layer: the text widgets of Qt that edit boxes host, one for a single line and one for several, behind
 // the same few functions. They bring input methods, selection and undo. Places count the widget's letters.
 
+#include "platform/data/base/types.h"
+
 #include <QFocusEvent>
 #include <QPointer>
 #include <QWidget>
@@ -19,6 +21,7 @@ struct CTextSelection {
 class CHostedText {
 public:
     struct COptions {
+        HWND window; // which hosts it
         bool multiLine = false, wrap = false, password = false;
         Qt::Alignment alignment = Qt::AlignLeft;
     };
@@ -35,6 +38,7 @@ public:
     virtual void Select(CTextSelection selection) = 0;
     virtual void Insert(const QString &text) = 0; // in place of the selection
     virtual int GetPlaceAt(QPoint point) const = 0;
+    virtual QRect GetLetterRect(int place) const = 0;
     virtual void SetReadOnly(bool readOnly) = 0;
     virtual void Undo() = 0;
     virtual bool CanUndo() const = 0;
@@ -52,11 +56,16 @@ public:
     std::function<void()> m_onLinesCounted = [] {}; // Qt lays the text out when it likes, last when it is first shown
 
 protected:
-    explicit CHostedText(QWidget *widget);
+    CHostedText(QWidget *widget, HWND window);
     void OnEdited() { m_edited = true; }
+
+    // Goes with this object, while the widget stays a little longer and must not lose who else listens to it.
+    QObject m_listener;
 
 private:
     QPointer<QWidget> m_widget;
     std::unique_ptr<QObject> m_filter;
     bool m_edited = false;
 };
+
+HWND FindTextHost(const QObject &widget); // null for any other widget

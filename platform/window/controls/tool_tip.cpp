@@ -1,6 +1,7 @@
 #include "platform/window/controls/tool_tip.h"
 
 #include "platform/data/system/system.h"
+#include "platform/window/accessibility/spoken_names.h"
 #include "platform/window/controls/control.h"
 #include "platform/window/core/behaviours.h"
 
@@ -43,7 +44,7 @@ private:
     void OnRelayed(const MSG &message);
     void OnTimer(UINT id);
     HWND FindToolAt(POINT screen) const; // or what else is there
-    CString FindText() const;
+    CString FindText(HWND tool) const;
     void Show();
     void Pop();
     void Paint() override;
@@ -93,6 +94,9 @@ LRESULT CToolTipBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     case TTM_POP:
         Pop();
+        return 0;
+    case TTM_GETTEXT:
+        *reinterpret_cast<CString *>(lParam) = FindText(HWND(wParam));
         return 0;
     case WM_TIMER:
         OnTimer(UINT(wParam));
@@ -151,9 +155,9 @@ HWND CToolTipBehaviour::FindToolAt(POINT screen) const {
     return window;
 }
 
-CString CToolTipBehaviour::FindText() const {
-    const auto found = m_tools.find(m_current);
-    const auto tool = FindNode(m_current);
+CString CToolTipBehaviour::FindText(HWND window) const {
+    const auto found = m_tools.find(window);
+    const auto tool = FindNode(window);
     if (found == m_tools.end() || !tool)
         return {};
     if (found->second)
@@ -162,7 +166,7 @@ CString CToolTipBehaviour::FindText() const {
     notice.hwndFrom = m_node.handle;
     notice.idFrom = tool->id;
     notice.code = TTN_NEEDTEXT;
-    notice.tool = m_current;
+    notice.tool = window;
     if (tool->parent)
         SendMessage(tool->parent->handle, WM_NOTIFY, tool->id, LPARAM(&notice));
     return notice.text;
@@ -170,7 +174,7 @@ CString CToolTipBehaviour::FindText() const {
 
 void CToolTipBehaviour::Show() {
     constexpr int kBelowPointer = 20, kBorders = 2;
-    const CString text = FindText();
+    const CString text = FindText(m_current);
     if (m_node.IsGone() || !m_active || text.IsEmpty() || FindToolAt(GetCursorPos()) != m_current)
         return;
     m_node.text = text;

@@ -2,6 +2,7 @@
 
 #include "platform/data/base/exceptions.h"
 #include "platform/data/system/system.h"
+#include "platform/window/accessibility/screen_reader.h"
 #include "platform/window/core/behaviours.h"
 #include "platform/window/core/context_help.h"
 #include "platform/window/frames/menu_view.h"
@@ -106,6 +107,8 @@ BOOL GetMessage(MSG &message) {
         }
         if (TakeTimer(message))
             return TRUE;
+        if (mayWait && painted == 0)
+            TellScreenReader();
         mayWait = mayWait && painted == 0 && !(WaitHook() && WaitHook()());
         RunQtEvents(mayWait ? QEventLoop::AllEvents | QEventLoop::WaitForMoreEvents : QEventLoop::AllEvents);
         mayWait = !mayWait;

@@ -1,4 +1,5 @@
 #include "platform/data/system/system.h"
+#include "platform/window/accessibility/screen_reader.h"
 #include "platform/window/core/convert.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/window_tree.h"
@@ -29,6 +30,7 @@ void StartWindowLayer(int &argc, char **argv) {
     QApplication::setStyle(QStyleFactory::create("Fusion"));
     QApplication::setQuitOnLastWindowClosed(false);
     StartRawInput();
+    StartScreenReader();
     const auto ask = [](QSessionManager &session) { GuardCallFromQt([&] { AskEndOfSession(session); }); };
     QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, ask, Qt::DirectConnection);
 

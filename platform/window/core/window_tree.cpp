@@ -1,6 +1,7 @@
 #include "platform/window/core/window_tree.h"
 
 #include "platform/data/base/code_page.h"
+#include "platform/window/accessibility/spoken_window.h"
 #include "platform/window/core/behaviours.h"
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/message_queue.h"
@@ -270,6 +271,7 @@ void DestroyNode(HWND window) {
         node->host->Retire();
     node->host = nullptr;
     Nodes()[window.value] = nullptr;
+    ForgetSpoken(window);
     if (CWnd *object = std::exchange(node->object, nullptr)) {
         object->m_hWnd = {};
         object->PostNcDestroy();

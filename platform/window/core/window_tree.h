@@ -13,6 +13,7 @@
 #include <QImage>
 #include <QRegion>
 
+class CHostedText;
 class CHostWidget;
 struct CNode;
 
@@ -27,6 +28,7 @@ public:
     // the widget takes Qt's (TRUE).
     virtual void OnPlaceChanged() {}
     virtual bool TakeQtFocus() { return false; }
+    virtual CHostedText *GetHostedText() const { return nullptr; }
 
 protected:
     CNode &m_node;

@@ -5,6 +5,21 @@
 
 #include <cmath>
 
+int TakePrefix(std::string &text) {
+    int marked = -1;
+    std::size_t to = 0;
+    for (std::size_t from = 0; from < text.size(); ++from) {
+        if (text[from] == '&' && from + 1 < text.size()) {
+            ++from;
+            if (text[from] != '&')
+                marked = int(to);
+        }
+        text[to++] = text[from];
+    }
+    text.resize(to);
+    return marked;
+}
+
 namespace {
 
 // Draws a text with tabs, or only measures it without a painter; its width. Beyond the given stops, and without any,
@@ -25,22 +40,6 @@ double DrawTabbed(const CFontMetrics &metrics, std::string_view text, const std:
         const auto stop = std::find_if(stops.begin(), stops.end(), [&](int s) { return s > at + origin; });
         at = (stop != stops.end() ? *stop : (std::floor((at + origin) / distance) + 1) * distance) - origin;
     }
-}
-
-// "&" marks the letter after it, "&&" is one "&". Returns the place of the marked letter, -1 without one.
-int TakePrefix(std::string &text) {
-    int marked = -1;
-    std::size_t to = 0;
-    for (std::size_t from = 0; from < text.size(); ++from) {
-        if (text[from] == '&' && from + 1 < text.size()) {
-            ++from;
-            if (text[from] != '&')
-                marked = int(to);
-        }
-        text[to++] = text[from];
-    }
-    text.resize(to);
-    return marked;
 }
 
 // A text as DrawText shows it, in lines and without its prefix. Measuring and drawing read the same one.

@@ -36,7 +36,7 @@ void DrawMenuBar(CNode &top) {
     if (top.menuHeight == 0 || !top.IsShown())
         return;
     CWindowDC dc(top.handle);
-    if (const CMenuView *tracked = GetTrackedBar(top.handle))
+    if (const CMenuView *tracked = FindOpenMenu(top.handle))
         return tracked->Draw(dc);
     CMenuView view(top.menu, top.handle, top.handle, true);
     view.Layout();

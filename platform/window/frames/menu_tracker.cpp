@@ -440,11 +440,12 @@ void TrackMenuBar(CNode &top, int position, bool byKey) {
         PostMessage(window, WM_COMMAND, chosen);
 }
 
-const CMenuView *GetTrackedBar(HWND window) {
-    if (!tracker || tracker->GetViews().empty())
-        return nullptr;
-    const CMenuView *first = tracker->GetViews().front().get();
-    return first->IsBar() && first->GetWindow() == window ? first : nullptr;
+const CMenuView *FindOpenMenu(HWND window) {
+    if (tracker)
+        for (const auto &view : tracker->GetViews())
+            if (view->GetWindow() == window)
+                return view.get();
+    return nullptr;
 }
 
 const CMenuView *GetInnermostOpenMenu() {

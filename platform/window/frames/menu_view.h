@@ -50,8 +50,8 @@ bool HandleMenuBarInput(CNode &node, UINT message, WPARAM wParam, LPARAM lParam)
 // Tracks the bar of a window, opening the menu at that position unless it is -1. By key, its first line is
 // selected.
 void TrackMenuBar(CNode &top, int position, bool byKey);
-const CMenuView *GetTrackedBar(HWND window);
-const CMenuView *GetInnermostOpenMenu(); // null when none is open
+const CMenuView *FindOpenMenu(HWND window); // a popup, or the bar of a window while it is tracked; else null
+const CMenuView *GetInnermostOpenMenu();    // null when none is open
 // Mouse and keys belong to an open menu before anyone else.
 bool HandleOpenMenu(const MSG &message);
 bool IsAltAlone(); // pressed, and no other key or button since

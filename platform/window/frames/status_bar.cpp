@@ -96,6 +96,7 @@ LRESULT CStatusBarCtrl::OnSetText(WPARAM part, LPARAM text) {
         return FALSE;
     found->text = reinterpret_cast<const char *>(text);
     found->border = !(part & SBT_NOBORDERS);
+    SetWindowText(found->text); // for a screen reader
     Invalidate();
     return TRUE;
 }

@@ -173,6 +173,13 @@ void CListCtrl::ScrollTo(int top, int left) {
     Layout();
 }
 
+CSpokenItem CListCtrl::GetSpokenItem(int row) const {
+    CSpokenItem item{.rect = GetItemRect(row), .selected = row == m_focused};
+    for (const CString &cell : m_rows[row])
+        item.text += (item.text.IsEmpty() ? "" : "\t") + cell;
+    return item;
+}
+
 // --- The user
 
 void CListCtrl::OnHScroll(UINT code, int position, CWnd *) {

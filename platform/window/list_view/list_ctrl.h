@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/window/accessibility/spoken_items.h"
 #include "platform/window/list_view/header_ctrl.h"
 
 #include <memory>
@@ -16,7 +17,7 @@ struct NMLISTVIEW : NMHDR {
 };
 
 // Rows with a text for each column, under a header. The focused row is the selected one.
-class CListCtrl : public CWnd {
+class CListCtrl : public CWnd, public CSpokenItems {
 public:
     static const CRuntimeClass kClass;
     static const CMessageMap messageMap;
@@ -46,6 +47,10 @@ public:
     int GetTopIndex() const { return m_top; }
     CRect GetItemRect(int row) const; // as wide as the columns
     int HitTest(CPoint client) const; // -1 beside the rows
+
+    int GetSpokenCount() const override { return GetItemCount(); }
+    int GetSpokenCurrent() const override { return m_focused; }
+    CSpokenItem GetSpokenItem(int row) const override;
 
 protected:
     void MeasureRows();

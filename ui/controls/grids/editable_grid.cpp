@@ -29,17 +29,20 @@ void CEditableGrid::ApplyRowCount() {
     m_list.SetItemCount(m_rowCount);
 }
 
-void CEditableGrid::DrawCell(CDC *dc, const CListCell &cell) {
+CString CEditableGrid::CGridList::GetCellText(int row, int column) const {
     CString text;
-    GetCellText(text, cell.row, cell.column);
-    m_list.DrawCellText(dc, cell, text);
+    m_grid.GetCellText(text, row, column);
+    return text;
+}
+
+void CEditableGrid::DrawCell(CDC *dc, const CListCell &cell) {
+    m_list.DrawCellText(dc, cell, m_list.GetCellText(cell.row, cell.column));
 }
 
 void CEditableGrid::BeginCellEdit(const CListCell &cell) {
     if (!m_editable[cell.column])
         return Beep();
-    CString text;
-    GetCellText(text, cell.row, cell.column);
+    const CString text = m_list.GetCellText(cell.row, cell.column);
     if (auto *edit = new CInPlaceEdit(*this, cell, text); !edit->m_hWnd) {
         delete edit;
         Beep();

@@ -46,6 +46,7 @@ private:
         static const CMessageMap messageMap;
         const CMessageMap &GetMessageMap() const override { return messageMap; }
         explicit CGridList(CEditableGrid &grid) : m_grid(grid) {}
+        CString GetCellText(int row, int column) const override;
 
     private:
         void DrawCell(CDC *dc, const CListCell &cell) override { m_grid.DrawCell(dc, cell); }

@@ -101,6 +101,14 @@ static CString FitText(const CFontMetrics &font, const CString &text, int room) 
     return width <= room || limit < 1 ? text.Left(read) : text.Left(fitting) + kEllipsis;
 }
 
+CString CColumnListWnd::GetRowText(int row) const {
+    CString text;
+    for (int i = 0; i < std::ssize(m_columns); ++i)
+        if (const CString cell = GetCellText(row, i); !cell.IsEmpty())
+            text += text.IsEmpty() ? cell : "\t" + m_columns[i].title + " " + cell;
+    return text;
+}
+
 void CColumnListWnd::DrawCellText(CDC *dc, const CListCell &cell, const CString &text) {
     const CRect &rect = cell.rect;
     if (rect.Width() <= kTextMargin)

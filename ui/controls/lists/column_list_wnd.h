@@ -49,6 +49,9 @@ public:
 
     void DrawCellText(CDC *dc, const CListCell &cell, const CString &text); // cut with "..." where it is too long
 
+    virtual CString GetCellText(int /*row*/, int /*column*/) const { return {}; } // for a screen reader
+    CString GetRowText(int row) const override;
+
     CString m_rowHeightKey;   // a greater height of rows may be stored under it
     BOOL m_cellFocus = FALSE; // one cell of the caret row has the focus and can be edited
 

@@ -73,6 +73,13 @@ BOOL CListWnd::Create(DWORD style, const RECT &rect, CWnd *parent, UINT id) {
     return CWnd::Create(kWindowClass, "", style, rect, parent, id);
 }
 
+CSpokenItem CListWnd::GetSpokenItem(int row) const {
+    return {.text = GetRowText(row),
+            .rect = GetItemRect(row),
+            .selected = row == m_caretIndex,
+            .disabled = !IsItemSelectable(row)};
+}
+
 // --- Layout
 
 void CListWnd::SetItemCount(int count) {

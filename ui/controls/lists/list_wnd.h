@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/window/accessibility/spoken_items.h"
 #include "platform/window/core/wnd.h"
 
 struct CListColours {
@@ -20,7 +21,7 @@ struct NMLISTITEM : NMHDR {
 
 // A list of any length, which holds no items: a subclass draws the rows in sight. All are of one height. One row, the
 // caret, is the selected one.
-class CListWnd : public CWnd {
+class CListWnd : public CWnd, public CSpokenItems {
 public:
     static const CRuntimeClass kClass;
     static const CMessageMap messageMap;
@@ -55,6 +56,12 @@ public:
     int GetVisibleRows() const { return m_visibleRows; } // the same, with one that is cut off
     int GetHorizontalOffset() const { return m_hOffset; }
     virtual void ScrollTo(int x, int topIndex);
+
+    // --- For a screen reader
+    virtual CString GetRowText(int /*row*/) const { return {}; }
+    int GetSpokenCount() const override { return m_count; }
+    int GetSpokenCurrent() const override { return m_caretIndex; }
+    CSpokenItem GetSpokenItem(int row) const override;
 
     BOOL m_systemColours = TRUE; // else those that the user has chosen for lists
     BOOL m_stripes = TRUE;       // with the latter

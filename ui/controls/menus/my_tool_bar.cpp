@@ -93,6 +93,14 @@ CString CMyToolBar::GetButtonText(UINT id) {
     return text;
 }
 
+CSpokenItem CMyToolBar::GetSpokenItem(int index) const {
+    const CToolBarButton &button = *GetButton(index);
+    return {.text = button.id ? GetButtonText(button.id) : CString(),
+            .rect = GetItemRect(index),
+            .disabled = !button.enabled,
+            .checked = button.check != 0};
+}
+
 void CMyToolBar::Customise() {
     CCustomiseToolBarDlg(*this).DoModal();
     RemoveExtraSeparators();

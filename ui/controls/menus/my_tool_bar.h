@@ -1,10 +1,11 @@
 #pragma once
 
+#include "platform/window/accessibility/spoken_items.h"
 #include "platform/window/frames/tool_bar.h"
 
 // The toolbar of the main window, which the user arranges. Its layout is one text of the settings: the commands in
 // order, 0 for a separator, "33212,33218,0,33211".
-class CMyToolBar : public CToolBar {
+class CMyToolBar : public CToolBar, public CSpokenItems {
 public:
     static const CRuntimeClass kClass;
     static const CMessageMap messageMap;
@@ -27,6 +28,9 @@ public:
     const std::vector<CToolBarButton> &GetAllButtons() const { return m_all; }
     CToolBarButton FindButton(UINT id) const; // a separator for 0 and for what there is not
     static CString GetButtonText(UINT id);    // that of its menu item, plain; else its tooltip
+    int GetSpokenCount() const override { return GetButtonCount(); }
+    int GetSpokenCurrent() const override { return -1; }
+    CSpokenItem GetSpokenItem(int index) const override;
     bool MayChange() const { return !IsFloating(); }
     void Reset();
 
