@@ -203,10 +203,11 @@ void CMenuView::DrawItem(CDC &dc, int position) const {
         CRect line(rect.left, rect.top + rect.Height() / 2 - 1, rect.right, rect.bottom);
         dc.DrawEdge(line, EDGE_ETCHED, BF_TOP);
     } else {
-        if (selected) {
-            const CBrush highlight(GetSysColor(COLOR_HIGHLIGHT));
-            dc.FillRect(rect, &highlight);
-        }
+        const COLORREF highlight = GetSysColor(COLOR_HIGHLIGHT);
+        if (selected && greyed)
+            dc.Draw3dRect(rect, highlight, highlight);
+        else if (selected)
+            dc.FillSolidRect(rect, highlight);
         const auto [label, key] = SplitKey(item->text);
         CRect text(rect.left + (m_isBar ? 0 : kMarkWidth), rect.top, rect.right - (m_isBar ? 0 : kArrowWidth),
                    rect.bottom);

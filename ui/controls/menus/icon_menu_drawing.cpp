@@ -83,7 +83,10 @@ void CIconMenu::DrawItem(DRAWITEMSTRUCT *drawn) {
         CRect bar(rect);
         if (hasPicture || checked)
             bar.left += kImageColumn;
-        dc->FillRect(bar, GetSharedBrush(COLOR_HIGHLIGHT));
+        if (greyed)
+            DrawFrame3d(dc, bar, COLOR_HIGHLIGHT, COLOR_HIGHLIGHT);
+        else
+            dc->FillRect(bar, GetSharedBrush(COLOR_HIGHLIGHT));
     }
 
     const int top = rect.top + std::max(0, (rect.Height() - 4 - kImageHeight) / 2);
@@ -115,10 +118,7 @@ void CIconMenu::DrawItem(DRAWITEMSTRUCT *drawn) {
     };
     dc->SetBkMode(TRANSPARENT);
     dc->SelectObject(&GetMenuFont());
-    if (greyed && !selected)
+    if (greyed)
         drawTexts(COLOR_BTNHIGHLIGHT, CPoint(1, 1));
-    drawTexts(greyed     ? selected ? background : int(COLOR_GRAYTEXT)
-                  : selected ? COLOR_HIGHLIGHTTEXT
-                         : COLOR_MENUTEXT,
-              CPoint());
+    drawTexts(greyed ? COLOR_GRAYTEXT : selected ? COLOR_HIGHLIGHTTEXT : COLOR_MENUTEXT, CPoint());
 }
