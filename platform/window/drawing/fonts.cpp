@@ -199,8 +199,9 @@ void EnumFonts(const std::function<BOOL(const LOGFONT &font, bool scalable, bool
         if (std::exchange(last, name) == name || QFontDatabase::isPrivateFamily(family) ||
             !TextFromUnicode(name, font.lfFaceName))
             continue;
-        const bool isLatin = QFontDatabase::writingSystems(family).contains(QFontDatabase::Latin);
-        font.lfCharSet = isLatin ? ANSI_CHARSET : SYMBOL_CHARSET;
+        const QList<QFontDatabase::WritingSystem> systems = QFontDatabase::writingSystems(family);
+        const bool hasLetters = systems.contains(QFontDatabase::Latin) && !systems.contains(QFontDatabase::Symbol);
+        font.lfCharSet = hasLetters ? ANSI_CHARSET : SYMBOL_CHARSET;
         const bool fixedPitch = QFontDatabase::isFixedPitch(family);
         font.lfPitchAndFamily = BYTE(fixedPitch ? FIXED_PITCH : VARIABLE_PITCH);
         if (!each(font, QFontDatabase::isSmoothlyScalable(family), fixedPitch))

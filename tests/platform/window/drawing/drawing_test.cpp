@@ -1,5 +1,6 @@
 // Pixels, texts and clips of a device context on a plain image.
 
+#include "platform/window/drawing/character_sets.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/system_colours.h"
 
@@ -48,6 +49,18 @@ protected:
     QImage m_image;
     std::unique_ptr<CDC> m_dc;
 };
+
+TEST(FontsTest, FontsOfSymbolsAreToldFromThoseOfLetters) {
+    int letters = 0;
+    EnumFonts([&](const LOGFONT &font, bool, bool) {
+        const bool isSymbols = font.lfFaceName == "D050000L" || font.lfFaceName == "Standard Symbols PS";
+        if (isSymbols || font.lfFaceName.Left(10) == "Liberation")
+            EXPECT_EQ(font.lfCharSet, isSymbols ? SYMBOL_CHARSET : ANSI_CHARSET) << font.lfFaceName;
+        letters += font.lfCharSet == ANSI_CHARSET;
+        return TRUE;
+    });
+    EXPECT_GT(letters, 0);
+}
 
 TEST_F(DrawingTest, EdgesOfShapesLieOutside) {
     Start(8, 5);
