@@ -27,7 +27,7 @@ bool TakeRawInput(CQueuedMessage &next);
 bool IsKeyDown(int key);
 // Until the button is released, the mouse goes there instead of to windows; held still, it repeats.
 void TrackMouse(std::function<void(CPoint screen, bool released)> track, void (*repeat)());
-enum class EHostEvent { placed, closed, otherWindowActive, coloursChanged };
+enum class EHostEvent { placed, closed, screenChanged, otherWindowActive, coloursChanged };
 void QueueHostEvent(HWND window, EHostEvent event);
 
 // timers.cpp

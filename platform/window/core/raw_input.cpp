@@ -4,6 +4,7 @@
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/key_codes.h"
 #include "platform/window/core/message_queue.h"
+#include "platform/window/desktop/screens.h"
 #include "platform/window/dialogs/system_dialogs.h"
 
 #include <QApplication>
@@ -160,7 +161,8 @@ static CHit HitTest(const std::shared_ptr<CNode> &node, CPoint screen, LRESULT p
     const CPoint inClient = screen - client.TopLeft();
     for (std::size_t i = 0; i < node->children.size(); ++i) {
         const std::shared_ptr<CNode> child = node->children[i];
-        if (!child->visible || !child->rect.PtInRect(inClient))
+        if (!child->visible || !child->rect.PtInRect(inClient) ||
+            !node->behaviour->GetRoomOf(*child).PtInRect(inClient))
             continue;
         const LRESULT childPart = SendMessage(child->handle, WM_NCHITTEST, 0, MAKELONG(screen.x, screen.y));
         if (childPart != HTTRANSPARENT)
@@ -433,6 +435,8 @@ static void HandleHostEvent(const CRawInput &input) {
         return;
     if (input.event == EHostEvent::placed)
         FollowHost(*node);
+    else if (input.event == EHostEvent::screenChanged)
+        KeepOnScreen(*node);
     else if (node->enabled)
         PostMessage(node->handle, WM_SYSCOMMAND, SC_CLOSE);
     else

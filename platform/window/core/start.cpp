@@ -3,6 +3,7 @@
 #include "platform/window/core/convert.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/window_tree.h"
+#include "platform/window/desktop/screens.h"
 #include "platform/window/dialogs/message_box.h"
 #include "platform/window/printing/cups_server.h"
 
@@ -25,11 +26,12 @@ void StartWindowLayer(int &argc, char **argv) {
     // Windows must know their place on the screen, which Wayland keeps from them.
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "xcb");
-    new QApplication(argc, argv); // lives as long as the process: static objects may still need it
+    StartToolkit(argc, argv);
     std::setlocale(LC_NUMERIC, "C");
     QApplication::setStyle(QStyleFactory::create("Fusion"));
     QApplication::setQuitOnLastWindowClosed(false);
     StartRawInput();
+    WatchScreens();
     StartScreenReader();
     const auto ask = [](QSessionManager &session) { GuardCallFromQt([&] { AskEndOfSession(session); }); };
     QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, ask, Qt::DirectConnection);
@@ -38,9 +40,9 @@ void StartWindowLayer(int &argc, char **argv) {
     System().messageBox = &ShowPlainMessageBox;
     System().isKeyDown = &IsKeyDown;
     System().beep = [] { QApplication::beep(); };
-    System().workArea = [] { return FromQt(QApplication::primaryScreen()->availableGeometry()); };
+    System().workArea = [] { return FromQt(GetCurrentScreen().availableGeometry()); };
     System().screenSize = [] {
-        const QScreen &screen = *QApplication::primaryScreen();
+        const QScreen &screen = GetCurrentScreen();
         const QSizeF size = QSizeF(screen.size()) * screen.devicePixelRatio();
         return CSize(qRound(size.width()), qRound(size.height()));
     };

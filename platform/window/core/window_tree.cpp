@@ -84,6 +84,8 @@ CRect CNode::GetClientInWindow() const {
     return client;
 }
 
+CRect CBehaviour::GetRoomOf(const CNode &) const { return {POINT{}, m_node.GetClientSize()}; }
+
 CPoint CNode::GetOriginOnSurface() const {
     if (!parent)
         return {};
@@ -99,7 +101,7 @@ static void RemoveChildren(QRegion &region, const CNode &parent, CPoint clientOr
             break;
         const QRect covered = ToQt(child->rect + clientOrigin);
         if (child->visible && covered.intersects(bounds) && !child->seeThrough)
-            region -= covered;
+            region -= covered & ToQt(parent.behaviour->GetRoomOf(*child) + clientOrigin);
     }
 }
 
@@ -112,7 +114,7 @@ QRegion CNode::ClipToSurroundings(const CRect &onSurface) const {
         if (!node->parent)
             break;
         const CPoint client = origin - node->rect.TopLeft();
-        region &= ToQt(CRect(client, node->parent->GetClientSize()));
+        region &= ToQt(node->parent->behaviour->GetRoomOf(*node) + client);
         if (node->style & WS_CLIPSIBLINGS)
             RemoveChildren(region, *node->parent, client, node);
         origin = client - node->parent->GetClientInWindow().TopLeft();
@@ -291,7 +293,7 @@ static void InvalidateBehind(CNode &child, const CRect &rect) {
 // Pixels that the window keeps are not drawn again, unless its class asks for that.
 static void InvalidateAfterResize(CNode &node, CSize before, bool moved) {
     if (node.type->redrawOnResize || (moved && node.parent)) {
-        InvalidateNode(node, nullptr, true);
+        InvalidateNode(node, nullptr, true, moved ? EChildren::all : EChildren::unlessClipped);
         return;
     }
     const QRegion kept = QRect(QPoint(), ToQt(before));

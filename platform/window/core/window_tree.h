@@ -30,6 +30,9 @@ public:
     virtual bool TakeQtFocus() { return false; }
     virtual CHostedText *GetHostedText() const { return nullptr; }
 
+    // The part of the client area in which a child can be seen.
+    virtual CRect GetRoomOf(const CNode &child) const;
+
 protected:
     CNode &m_node;
 };

@@ -171,7 +171,8 @@ void CWnd::CenterWindow(CWnd *over) {
     CRect middle = room;
     const auto other = over ? NodeOf(over) : node->parent ? nullptr : FindNode(node->owner);
     // One that has just been maximised does not know its size yet.
-    const bool isGrowing = other && other->host && other->host->isMaximized() && other->rect.Width() < room.Width() / 2;
+    const bool isGrowing =
+        other && other->host && other->host->isMaximized() && other->rect.Width() < room.Width() * 9 / 10;
     if (other && other->visible && other->showState != SW_SHOWMINIMIZED && !isGrowing)
         middle = CRect(other->GetOriginOnScreen(), other->rect.Size());
     const CSize size = node->rect.Size();

@@ -18,6 +18,7 @@ enum : int {
     SM_CXSMICON,
     SM_CYSMICON,
     SM_CYMENU,
+    SM_CYCAPTION,
     SM_CXDOUBLECLK,
     SM_CYDOUBLECLK,
     SM_CXDRAG,

@@ -5,6 +5,7 @@
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/core/wnd_ref.h"
+#include "platform/window/desktop/screens.h"
 #include "platform/window/dialogs/dialog_control.h"
 #include "platform/window/dialogs/dialog_keys.h"
 
@@ -68,6 +69,8 @@ void InitDialogWindow(CWnd &window) {
         return;
     if (!node->parent && node->rect.TopLeft() == before.TopLeft() && node->rect.Size() != before.Size())
         window.CenterWindow();
+    if (!node->parent)
+        FitDialog(*node);
     if (CNode *first = wantsFocus && !IsPage(*node) ? FindTabStop(*node, nullptr, false) : nullptr)
         FocusControl(*first);
 }

@@ -4,6 +4,7 @@
 #include "platform/data/resources/ids.h"
 #include "platform/data/system/system.h"
 #include "platform/window/core/message_loop.h"
+#include "platform/window/dialogs/dialog_window.h"
 #include "platform/window/frames/menu_data.h"
 
 #include <algorithm>
@@ -103,6 +104,8 @@ void FocusControl(CNode &control) {
     if (GetCode(control) & DLGC_HASSETSEL)
         SendMessage(control.handle, EM_SETSEL, 0, -1); // first: the edit may want to begin otherwise
     SetFocusTo(control.handle);
+    if (const CNode *dialog = control.dead ? nullptr : FindDialog(control))
+        static_cast<CDialogBehaviour &>(*dialog->behaviour).ShowControl(control);
 }
 
 static CNode *FindControl(const CNode &dialog, UINT id) {
@@ -226,6 +229,12 @@ static bool HandleKeyDown(CNode &dialog, CNode &focused, const MSG &message) {
         return true;
     case VK_ESCAPE:
         return CancelDialog(dialog), true;
+    case VK_PRIOR:
+    case VK_NEXT:
+        if (!(dialog.style & WS_VSCROLL) || (code & DLGC_WANTARROWS))
+            return false;
+        SendMessage(dialog.handle, WM_VSCROLL, message.wParam == VK_PRIOR ? SB_PAGEUP : SB_PAGEDOWN);
+        return true;
     case VK_LEFT:
     case VK_UP:
     case VK_RIGHT:

@@ -3,6 +3,7 @@
 #include "platform/data/resources/ids.h"
 #include "platform/window/controls/button.h"
 #include "platform/window/core/message_map.h"
+#include "platform/window/desktop/screens.h"
 #include "platform/window/dialogs/dialog_keys.h"
 #include "platform/window/frames/win_app.h"
 
@@ -108,13 +109,25 @@ BOOL CPropertySheet::CreateSheet(CWnd *parent, DWORD style, DWORD exStyle, bool 
     return TRUE;
 }
 
+// What a page can spare at its bottom. One whose controls are made later needs all of it.
+static int GetEmptyRoom(const CDialogSource &page) {
+    constexpr int kFieldHeight = 12; // the source of a combo box has the height of its list
+    int bottom = page.controls.empty() ? page.size.cy : 0;
+    for (const CControlSource &control : page.controls)
+        bottom =
+            std::max(bottom, control.className == "ComboBox" ? control.rect.top + kFieldHeight : control.rect.bottom);
+    return std::max(0, MapDialogUnits({0, 0, 0, page.size.cy - bottom}).bottom - kGap);
+}
+
 // As large as the largest page needs it. A wizard has it too, unseen: it holds the pages' place.
 CRect CPropertySheet::CreateTab(CPoint at) {
     CSize page;
+    int used = 0;
     for (const CPropertyPage *each : m_pages)
         if (const CDialogSource *source = FindDialogSource(each->GetTemplateId())) {
             const CRect size = MapDialogUnits({0, 0, source->size.cx, source->size.cy});
             page = CSize(std::max(page.cx, size.right), std::max(page.cy, size.bottom));
+            used = std::max(used, size.bottom - GetEmptyRoom(*source));
         }
     CRect rect(at, page);
     const DWORD shown = IsWizard() ? 0 : WS_VISIBLE | WS_TABSTOP;
@@ -124,6 +137,10 @@ CRect CPropertySheet::CreateTab(CPoint at) {
     if (!IsWizard())
         m_tab.AdjustRect(TRUE, &rect);
     rect.OffsetRect(at - rect.TopLeft());
+    if (const auto sheet = FindNode(m_hWnd); !sheet->parent) { // on a low screen it does without what is empty
+        const int missing = rect.bottom + kGap + kButtonSize.cy + kMargin - GetRoomFor(*sheet);
+        rect.bottom -= std::clamp(missing, 0, page.cy - used);
+    }
     m_tab.MoveWindow(rect);
     return rect;
 }

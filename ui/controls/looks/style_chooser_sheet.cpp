@@ -1,6 +1,7 @@
 #include "ui/controls/looks/style_chooser_sheet.h"
 
 #include "core/terms/terms.h"
+#include "platform/window/desktop/system_metrics.h"
 #include "ui/controls/looks/style_advanced_page.h"
 #include "ui/controls/looks/style_options_page.h"
 #include "ui/framework/windows/popup_wnd.h"
@@ -49,6 +50,10 @@ int CStyleChooserSheet::DoModal() {
 
 BOOL CStyleChooserSheet::OnInitDialog() {
     const BOOL result = CMyPropertySheet::OnInitDialog();
-    MoveWindow(FitPopupRect(m_origin, m_above, GetWindowSize(this)));
+    const int title = GetSystemMetrics(SM_CYCAPTION); // not over the button
+    const CSize size = GetWindowSize(this);
+    CRect rect = FitPopupRect(m_origin, m_above, CSize(size.cx, size.cy + title));
+    rect.top += title;
+    MoveWindow(rect);
     return result;
 }

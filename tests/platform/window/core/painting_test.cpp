@@ -72,6 +72,18 @@ protected:
     CRowsWnd m_rows;
 };
 
+TEST_F(PaintingTest, WhatMovesAndGrowsTakesItsChildrenAlong) {
+    CWnd pane;
+    CRowsWnd inner;
+    pane.Create("Plain", "", WS_VISIBLE | WS_CLIPCHILDREN, CRect(0, 150, 60, 200), &m_main, 2);
+    inner.Create("Rows", "", WS_VISIBLE, CRect(0, 0, 50, 40), &pane, 1);
+    Settle();
+    inner.m_painted.clear();
+    pane.MoveWindow(200, 150, 80, 50);
+    Settle();
+    EXPECT_THAT(inner.m_painted, ElementsAre(CRect(0, 0, 50, 40)));
+}
+
 TEST_F(PaintingTest, OnlyWhatIsInvalidIsPainted) {
     m_rows.m_fill = kRed;
     for (int row : {1, 3}) {

@@ -287,6 +287,38 @@ TEST_F(DialogsTest, ARefusedValueKeepsTheDialogOpen) {
     EXPECT_THAT(values, ElementsAre(7, 8, 5));
 }
 
+TEST_F(DialogsTest, WhatIsHigherThanTheScreenScrollsAboveItsButtons) {
+    CScopedSystem system;
+    CRect area(0, 0, 800, 170);
+    System().workArea = [&] { return area; };
+    CTestDlg dialog(574, &m_main);
+    const auto getTop = [&](int id) {
+        return dialog.GetDlgItem(id)->GetWindowRect().top - dialog.GetWindowRect().top;
+    };
+    CSteps steps{[&] {
+                     EXPECT_LE(dialog.GetWindowRect().Height(), 170);
+                     EXPECT_FALSE(dialog.GetStyle() & WS_VSCROLL) << "its empty room was enough";
+                     dialog.EndDialog(1);
+                 },
+                 [&] {
+                     EXPECT_TRUE(area.PtInRect(dialog.GetWindowRect().BottomRight() - CPoint(1, 1)));
+                     EXPECT_TRUE(dialog.GetStyle() & WS_VSCROLL);
+                     const int first = getTop(10), button = getTop(IDOK);
+                     Type("\t\t");
+                     EXPECT_EQ(Focused(), 12);
+                     EXPECT_LT(getTop(12) + 10, getTop(IDOK));
+                     EXPECT_LT(getTop(10), first);
+                     SavePicture(dialog, "dialog_that_scrolls");
+                     TurnWheel(dialog, {5, 5}, 120);
+                     EXPECT_EQ(getTop(10), first);
+                     EXPECT_EQ(getTop(IDOK), button);
+                     Click(dialog, IDOK);
+                 }};
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+    area.bottom = 120;
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+}
+
 TEST_F(DialogsTest, ListsExchangeTheChosenText) {
     CTestDlg dialog;
     CString list = "rex", combo = "Bella", edit = "Max";

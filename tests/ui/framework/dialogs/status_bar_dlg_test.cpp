@@ -81,7 +81,8 @@ TEST(StatusBarDlg, CanBeMadeSmallerThanLastTime) {
     dialog.m_placementKey = "Pictures";
     dialog.m_placementMode = CWindowPlacement::kFull;
     CSteps steps{[&] {
-        EXPECT_EQ(GetWindowSize(&dialog), area.Size());
+        EXPECT_EQ(GetWindowSize(&dialog).cx, area.Width());
+        EXPECT_GT(GetWindowSize(&dialog).cy, area.Height() - 40) << "all but the room for its title";
         EXPECT_EQ(dialog.GetContentArea().Width(), dialog.GetClientRect().Width()) << "laid out at the remembered size";
         EXPECT_LT(dialog.GetContentArea().bottom, dialog.GetClientRect().bottom);
         EXPECT_EQ(dialog.m_limits.ptMinTrackSize, CPoint(area.Width() * 2 / 3, area.Height() * 2 / 3));

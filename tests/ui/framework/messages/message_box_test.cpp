@@ -103,6 +103,20 @@ TEST_F(MessageBoxTest, GrowsWithItsText) {
     AskYesNo("Long", 0, "%s", text.GetString());
 }
 
+TEST_F(MessageBoxTest, SixtyLinesScrollAboveTheButtons) {
+    const CScopedSystem saved;
+    System().workArea = [] { return CRect(0, 0, 1000, 600); };
+    CString text;
+    for (int dog = 0; dog < 60; ++dog)
+        text += "Rex of Larkfield has no mother.\n";
+    CSteps steps{[] {
+        SavePicture(Box(), "message_of_sixty_lines");
+        EXPECT_LE(Box().GetWindowRect().Height(), 600);
+        Click(Box(), IDYES);
+    }};
+    EXPECT_TRUE(AskYesNo("Sixty", 0, "%s", text.GetString()));
+}
+
 TEST_F(MessageBoxTest, ALongPathIsNotCut) {
     const CString path = "/media/margaret/a-memory-stick-with-a-long-name/kennel/backups/of-this-year/Kennel.bak";
     CSteps steps{[&] {
