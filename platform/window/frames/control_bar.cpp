@@ -4,6 +4,7 @@
 #include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/system_colours.h"
+#include "platform/window/frames/win_app.h"
 
 #include <cstdio>
 
@@ -16,7 +17,7 @@ const CMessageMap CControlBar::messageMap{&CWnd::messageMap,
 
 namespace {
 
-// The small window around a floating bar. Closing it hides the bar.
+// The small window around a floating bar. Closing it docks the bar where it was before.
 class CFloatingFrame : public CWnd {
 public:
     static const CMessageMap messageMap;
@@ -24,7 +25,7 @@ public:
     explicit CFloatingFrame(CControlBar &bar) : m_bar(bar) {}
 
 private:
-    void OnClose() { m_bar.Show(FALSE); }
+    void OnClose() { m_bar.Dock(m_bar.GetDockingSide()); }
     CControlBar &m_bar;
 };
 
@@ -42,10 +43,10 @@ CPoint KeepInWorkArea(CPoint place, CSize size) {
 BOOL CControlBar::CreateBar(CWnd *parent, DWORD style, UINT id) {
     static const BOOL registered =
         RegisterWindowClass("ControlBar", {.backgroundColour = COLOR_BTNFACE, .redrawOnResize = true});
-    m_side = style & CBRS_LEFT     ? EBarSide::left
-             : style & CBRS_RIGHT  ? EBarSide::right
-             : style & CBRS_BOTTOM ? EBarSide::bottom
-                                   : EBarSide::top;
+    m_side = m_dockingSide = style & CBRS_LEFT     ? EBarSide::left
+                             : style & CBRS_RIGHT  ? EBarSide::right
+                             : style & CBRS_BOTTOM ? EBarSide::bottom
+                                                   : EBarSide::top;
     m_dockOwner = parent->m_hWnd;
     m_shown = style & WS_VISIBLE;
     return registered && Create("ControlBar", nullptr, (style & 0xFFFF0000) | WS_CHILD, {}, parent, id);
@@ -59,12 +60,15 @@ void CControlBar::Dock(EBarSide side, CPoint floatingPlace) {
     if (IsFloating()) {
         const CSize size = GetBarSize(false);
         m_floatingFrame = std::make_unique<CFloatingFrame>(*this);
-        m_floatingFrame->CreateEx(WS_EX_TOOLWINDOW, "ControlBar", nullptr, WS_POPUP | WS_CAPTION | WS_SYSMENU,
-                                  CRect(floatingPlace, size), GetDockOwner(), 0);
+        const CWinApp *application = AfxGetApp();
+        m_floatingFrame->CreateEx(WS_EX_TOOLWINDOW, "ControlBar",
+                                  application ? application->GetAppName().GetString() : nullptr,
+                                  WS_POPUP | WS_CAPTION | WS_SYSMENU, CRect(floatingPlace, size), GetDockOwner(), 0);
         SetParent(m_floatingFrame.get());
         MoveWindow(CRect({}, m_floatingFrame->GetClientRect().Size()));
-        m_floatingFrame->ShowWindow(m_shown ? SW_SHOWNA : SW_HIDE);
+        ShowFloatingFrame();
     } else {
+        m_dockingSide = side;
         SetParent(GetDockOwner());
     }
     LayOutOwner();
@@ -77,9 +81,15 @@ CPoint CControlBar::GetFloatingPlace() const {
 void CControlBar::Show(BOOL show) {
     m_shown = show;
     ShowWindow(show ? SW_SHOWNA : SW_HIDE);
-    if (m_floatingFrame)
-        m_floatingFrame->ShowWindow(show ? SW_SHOWNA : SW_HIDE);
+    ShowFloatingFrame();
     LayOutOwner();
+}
+
+// Not before its owner, or it would lie behind it.
+void CControlBar::ShowFloatingFrame() {
+    const CWnd *owner = GetDockOwner();
+    if (m_floatingFrame)
+        m_floatingFrame->ShowWindow(m_shown && owner && owner->IsWindowVisible() ? SW_SHOWNA : SW_HIDE);
 }
 
 BOOL CControlBar::LoadState(const CString &key, const CString &name) {
@@ -141,6 +151,7 @@ LRESULT CControlBar::OnSizeParent(WPARAM, LPARAM lParam) {
 }
 
 LRESULT CControlBar::OnIdleUpdate(WPARAM wParam, LPARAM) {
+    ShowFloatingFrame();
     if (CWnd *owner = GetDockOwner(); owner && m_shown)
         UpdateState(*owner, BOOL(wParam));
     return 0;

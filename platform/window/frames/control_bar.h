@@ -25,6 +25,7 @@ public:
     BOOL CreateBar(CWnd *parent, DWORD style, UINT id);
 
     EBarSide GetSide() const { return m_side; }
+    EBarSide GetDockingSide() const { return m_dockingSide; } // where it is, or was before it floated
     bool IsVertical() const { return m_side == EBarSide::left || m_side == EBarSide::right; }
     bool IsFloating() const { return m_side == EBarSide::floating; }
     // The place on the screen counts for a floating bar only.
@@ -45,10 +46,11 @@ protected:
     void LayOutOwner();
 
 private:
+    void ShowFloatingFrame();
     LRESULT OnSizeParent(WPARAM wParam, LPARAM lParam);
     LRESULT OnIdleUpdate(WPARAM wParam, LPARAM lParam);
 
-    EBarSide m_side = EBarSide::top;
+    EBarSide m_side = EBarSide::top, m_dockingSide = EBarSide::top;
     bool m_shown = false;
     HWND m_dockOwner;
     std::unique_ptr<CWnd> m_floatingFrame;

@@ -318,6 +318,10 @@ TEST_F(FrameTest, BarsDockOnAnySideAndRememberIt) {
     bar.ScreenToClient(&bottom);
     Drag(bar, {4, middle}, bottom);
     EXPECT_EQ(bar.GetSide(), EBarSide::bottom);
+    bar.Dock(EBarSide::floating, {50, 60});
+    bar.GetParent()->SendMessage(WM_CLOSE);
+    EXPECT_EQ(bar.GetSide(), EBarSide::bottom) << "it goes back";
+    EXPECT_TRUE(bar.IsShown());
 }
 
 TEST_F(FrameTest, SplittersKeepTheirSizesWhileThereIsRoom) {
