@@ -5,7 +5,10 @@
 #include "platform/data/system/crash_report.h"
 #include "platform/data/system/system.h"
 
+#include <cstdlib>
+
 static constexpr const char *kShowSwitch = "-crashreport";
+static bool isEndExpected = false;
 
 void ArmFatalErrorReport() {
     const CString program = System().programFile();
@@ -16,7 +19,17 @@ void ArmFatalErrorReport() {
                         .showSwitch = kShowSwitch,
                         .logPath = CombinePath(System().userDataFolder(), name + ".err"),
                         .heading = heading});
+    System().exitProcess = [](int exitCode) {
+        ExpectEnd();
+        std::exit(exitCode);
+    };
+    std::atexit([] { // called by the toolkit when the display doesn't answer any more
+        if (!isEndExpected)
+            AddToCrashLog("The connection to the display was lost. Databases are as they were last saved.");
+    });
 }
+
+void ExpectEnd() { isEndExpected = true; }
 
 bool ShowFatalErrorReport(int argc, char **argv) {
     if (argc != 2 || CString(argv[1]) != kShowSwitch)

@@ -20,6 +20,7 @@
 #include "fields/plain/regional_defaults.h"
 #include "formview/printing/printer_device.h"
 #include "formview/reports/text_message_dlg.h"
+#include "formview/window/design_mode.h"
 #include "formview/wizards/form_wizards.h"
 #include "pedigree/pedigree_forms.h"
 #include "persist/colours.h"
@@ -27,10 +28,11 @@
 #include "pictures/cached_picture.h"
 #include "platform/data/base/checked_cast.h"
 #include "platform/data/resources/ids.h"
+#include "platform/data/system/crash_report.h"
 #include "platform/data/system/settings_store.h"
 #include "platform/data/system/system.h"
 #include "platform/window/desktop/dropped_files.h"
-#include "platform/window/dialogs/system_dialogs.h"
+#include "platform/window/desktop/end_signals.h"
 #include "text/details/details_options.h"
 #include "text/styles/style_sample.h"
 #include "ui/controls/choices/choice_dlg.h"
@@ -48,6 +50,7 @@ constexpr UINT kMainResources = 103; // menu, keys, toolbar and names of the doc
 constexpr UINT kAutoSaveTitle = 2002;
 constexpr UINT kNewDatabaseDialog = 410;
 constexpr CSize kLeastScreen{800, 600};
+constexpr int kSettingsPeriod = 60'000; // milliseconds; a crash costs no more of them
 constexpr const char *kTutorialPrompt = "RunTutorialPrompt";
 constexpr const char *kProductTitle = "Stirpex for Dogs 2";
 
@@ -208,6 +211,12 @@ BOOL CKeldoApp::InitInstance() {
         HideSplash();
         return FALSE;
     }
+    WatchEndSignals([this](const CString &signal) {
+        AddToCrashLog("Asked to end by " + signal + ".");
+        m_isAskedToEnd = true;
+        if (m_pMainWnd)
+            m_pMainWnd->PostMessage(WM_NULL);
+    });
     Welcome();
     return TRUE;
 }
@@ -312,13 +321,23 @@ void CKeldoApp::OnOtherInstance(const CString &path) {
     OpenWhenIdle(path);
 }
 
-// Whatever the desktop brings waits until nothing else runs; while a dialog is open, or Open is disabled, it is
-// refused.
 void CKeldoApp::OpenWhenIdle(const CString &path) {
-    if (path.IsEmpty() || !m_pMainWnd || !m_pMainWnd->IsWindowEnabled() || IsSystemDialogOpen() || !MayOpenDatabase())
+    if (path.IsEmpty() || !m_pMainWnd)
         return;
     m_pathToOpen = path;
     m_pMainWnd->PostMessage(WM_NULL);
+}
+
+// What the desktop brings waits until nothing else runs, no dialog and no printing.
+void CKeldoApp::DoWhatWaits() {
+    if (const CString path = std::exchange(m_pathToOpen, {}); !path.IsEmpty() && m_pMainWnd) {
+        if (MayOpenDatabase())
+            GetDocTemplate()->OpenDocumentFile(path);
+        else
+            FormDesignNotFinishedMessage();
+    }
+    if (std::exchange(m_isAskedToEnd, false) && m_pMainWnd)
+        m_pMainWnd->PostMessage(WM_CLOSE);
 }
 
 // --- Loop and end
@@ -349,8 +368,11 @@ BOOL CKeldoApp::IsIdleMessage(const MSG &message) {
 }
 
 BOOL CKeldoApp::OnIdle(int count) {
-    if (const CString path = std::exchange(m_pathToOpen, {}); !path.IsEmpty() && m_pMainWnd)
-        GetDocTemplate()->OpenDocumentFile(path);
+    DoWhatWaits();
+    if (const std::int64_t now = System().now(); now >= m_settingsTime) {
+        m_settingsTime = now + kSettingsPeriod;
+        SaveSettings();
+    }
     BOOL wantsMore = CWinApp::OnIdle(count);
     const std::vector<CRegistersDocument *> documents = CRegistersDocument::GetOpenDocuments();
     for (CRegistersDocument *document : documents)
@@ -375,10 +397,21 @@ void CKeldoApp::WinHelp(std::uintptr_t data, UINT command, const char *) {
         g_helpFiles.ShowContents();
 }
 
+void CKeldoApp::SaveSettings() {
+    GetRecentFiles().Save();
+    SaveChangedSettings(FALSE);
+    if (!CSettingsStore::Get().Save() && !std::exchange(m_hasToldOfSettings, true))
+        WarningBox(nullptr, 0,
+                   "Your settings can't be saved in %s.\n\nYour databases are not affected, but the next time the "
+                   "program is started it will have forgotten which settings you changed.",
+                   CSettingsStore::Get().GetFilePath().GetString());
+}
+
 int CKeldoApp::ExitInstance() {
     HideSplash();
     ReleaseSharedResources();
     if (g_commandLine.IsPrintRun()) // it may run beside the program, whose settings they are
         return m_hasPrinted ? 0 : 1;
+    SaveSettings();
     return CWinApp::ExitInstance();
 }

@@ -37,10 +37,15 @@ private:
     void OnOtherInstance(const CString &path);
     void OpenWhenIdle(const CString &path);
     bool MayOpenDatabase();
+    void DoWhatWaits();
+    void SaveSettings();
     void OnTestCommand() {}
 
     CProgramHost m_host;
     CFirstInstance m_instance;
     CString m_pathToOpen;
+    bool m_isAskedToEnd = false;
+    bool m_hasToldOfSettings = false;
+    std::int64_t m_settingsTime = 0; // when they are saved next
     BOOL m_hasPrinted = FALSE;
 };

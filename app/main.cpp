@@ -6,5 +6,7 @@ int main(int argc, char **argv) {
     if (ShowFatalErrorReport(argc, argv))
         return 0;
     ArmFatalErrorReport();
-    return CKeldoApp().Start(argc, argv);
+    const int result = CKeldoApp().Start(argc, argv);
+    ExpectEnd();
+    return result;
 }

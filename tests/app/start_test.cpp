@@ -17,7 +17,9 @@
 
 #include <gmock/gmock.h>
 
+#include <csignal>
 #include <filesystem>
+#include <fstream>
 #include <unistd.h>
 
 namespace {
@@ -286,6 +288,86 @@ TEST_F(StartTest, AnotherStartHandsOverItsFile) {
                 AfxGetApp()->OnIdle(0);
             }
             EXPECT_EQ(frame.GetWindowText(), "Stirpex for Dogs - Herd.sdg");
+        },
+        {}, {[] { Press(VK_RETURN); }});
+}
+
+TEST_F(StartTest, AFileFromTheDesktopWaitsUntilTheWindowIsFree) {
+    const CString path = m_folder + "/Herd.sdg";
+    Run(
+        [&](CMainFrame &frame, CRecordListView &view) {
+            ASSERT_TRUE(view.GetRegister().GetDocument().DoSave(path, FALSE));
+            const auto wait = [] {
+                for (int i = 0; i < 20; ++i) {
+                    usleep(10'000);
+                    Settle();
+                }
+            };
+            Choose(command::DesignMode);
+            EXPECT_FALSE(CFirstInstance().Claim(path));
+            wait();
+            {
+                CMessageScript messages;
+                messages.Expect("You need to finish designing the form");
+                AfxGetApp()->OnIdle(0);
+            }
+            Choose(command::DesignMode);
+            EXPECT_LT(frame.GetWindowText().Find("Herd"), 0);
+
+            Choose(command::TipOfTheDay, {[&] {
+                       EXPECT_FALSE(CFirstInstance().Claim(path));
+                       wait();
+                       Press(VK_ESCAPE);
+                   }});
+            AfxGetApp()->OnIdle(0);
+            EXPECT_EQ(frame.GetWindowText(), "Stirpex for Dogs - Herd.sdg");
+        },
+        {}, {[] { Press(VK_RETURN); }});
+}
+
+TEST_F(StartTest, ASignalClosesTheProgramAsItsUserWould) {
+    Run(
+        [&](CMainFrame &frame, CRecordListView &) {
+            frame.GetActiveDocument()->SetModifiedFlag();
+            CString question;
+            System().messageBox = [&](const CString &text, const CString &, UINT) {
+                question = text;
+                return IDCANCEL;
+            };
+            raise(SIGTERM);
+            for (int i = 0; i < 200 && question.IsEmpty(); ++i) {
+                usleep(10'000);
+                Settle();
+                AfxGetApp()->OnIdle(0);
+            }
+            EXPECT_EQ(question, "Save changes to untitled?");
+        },
+        {}, {[] { Press(VK_RETURN); }});
+}
+
+TEST_F(StartTest, SettingsReachTheDiskWhileTheProgramRuns) {
+    Run(
+        [&](CMainFrame &, CRecordListView &) {
+            std::int64_t now = System().now();
+            System().now = [&now] { return now; };
+            const auto passMinute = [&] {
+                now += 61'000;
+                AfxGetApp()->OnIdle(0);
+            };
+            const CString file = CSettingsStore::Get().GetFilePath();
+            passMinute();
+            CSettingsStore::Get().WriteText("Test", "Name", "Rex");
+            passMinute();
+            std::ifstream stream(file.GetString());
+            EXPECT_NE(std::string(std::istreambuf_iterator<char>(stream), {}).find("Rex"), std::string::npos);
+
+            std::filesystem::create_directories((file + ".new").GetString());
+            CSettingsStore::Get().WriteText("Test", "Name", "Bramble");
+            CMessageScript messages;
+            messages.Expect("Your settings can't be saved in " + file);
+            passMinute();
+            passMinute(); // told once
+            std::filesystem::remove((file + ".new").GetString());
         },
         {}, {[] { Press(VK_RETURN); }});
 }

@@ -123,17 +123,17 @@ void WriteAll(int file, std::string_view text) {
     }
 }
 
-void WriteLog() {
+void WriteLog(std::string_view report) {
     const int log = g_logPath.empty() ? -1 : open(g_logPath.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600);
     if (log < 0)
         return;
-    static CReportText heading;
+    CReportText heading;
     heading.Add("\nAt ");
     AddLocalTime(heading);
     heading.Add("\n");
     heading.Add(g_heading);
     WriteAll(log, heading.View());
-    WriteAll(log, g_report.View());
+    WriteAll(log, report);
     close(log);
 }
 
@@ -155,7 +155,7 @@ void ShowInFreshCopy() {
     AddRegisters(context);
     g_report.Add("\n");
     AddStack();
-    WriteLog();
+    WriteLog(g_report.View());
     ShowInFreshCopy();
     _exit(0);
 }
@@ -220,6 +220,8 @@ void InstallCrashReport(const CCrashReportOptions &options) {
     for (const CSignal &signal : kSignals)
         sigaction(signal.number, &action, nullptr);
 }
+
+void AddToCrashLog(const CString &text) { WriteLog((text + "\n").View()); }
 
 CString ReadCrashReport() {
     std::string report;

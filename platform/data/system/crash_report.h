@@ -12,5 +12,7 @@ struct CCrashReportOptions {
     CString heading; // of an entry, between its time and the report
 };
 void InstallCrashReport(const CCrashReportOptions &options);
+// An entry of another kind in that log.
+void AddToCrashLog(const CString &text);
 // In the fresh copy.
 CString ReadCrashReport();

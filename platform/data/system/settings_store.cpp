@@ -267,6 +267,9 @@ BOOL CSettingsStore::WriteNumber(const CString &key, const CString &name, DWORD 
 }
 
 BOOL CSettingsStore::DeleteValue(const CString &key, const CString &name) {
+    const auto held = m_content->keys.find(FoldKey(key));
+    if (held == m_content->keys.end() || !held->second.values.contains(Fold(name)))
+        return m_content->CanWrite();
     return m_content->Change([folded = FoldKey(key), name = Fold(name)](CKeys &all) {
         if (const auto found = all.find(folded); found != all.end())
             found->second.values.erase(name);

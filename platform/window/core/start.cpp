@@ -4,23 +4,15 @@
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/window_tree.h"
 #include "platform/window/desktop/screens.h"
+#include "platform/window/desktop/session_end.h"
 #include "platform/window/dialogs/message_box.h"
 #include "platform/window/printing/cups_server.h"
 
 #include <QApplication>
 #include <QScreen>
-#include <QSessionManager>
 #include <QStyleFactory>
 
 #include <clocale>
-
-// The end of the session waits for whoever still has something to save.
-static void AskEndOfSession(QSessionManager &session) {
-    const std::vector<HWND> windows = GetTopLevelWindows();
-    for (HWND window : windows)
-        if (IsWindow(window) && !SendMessage(window, WM_QUERYENDSESSION))
-            return session.cancel();
-}
 
 void StartWindowLayer(int &argc, char **argv) {
     // Windows must know their place on the screen, which Wayland keeps from them.
@@ -33,8 +25,7 @@ void StartWindowLayer(int &argc, char **argv) {
     StartRawInput();
     WatchScreens();
     StartScreenReader();
-    const auto ask = [](QSessionManager &session) { GuardCallFromQt([&] { AskEndOfSession(session); }); };
-    QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, ask, Qt::DirectConnection);
+    WatchSessionEnd();
 
     SetPrintServer(new CCupsServer);
     System().messageBox = &ShowPlainMessageBox;

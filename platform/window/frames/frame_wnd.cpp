@@ -22,6 +22,7 @@ const CMessageMap CFrameWnd::messageMap{&CWnd::messageMap,
                                             on::Activate<&CFrameWnd::OnActivate>(),
                                             on::SysColorChange<&CFrameWnd::OnSysColorChange>(),
                                             on::Message<&CFrameWnd::OnQueryEndSession>(WM_QUERYENDSESSION),
+                                            on::Message<&CFrameWnd::OnEndSession>(WM_ENDSESSION),
                                             on::Message<&CFrameWnd::OnInitMenuPopup>(WM_INITMENUPOPUP),
                                             on::Message<&CFrameWnd::OnMenuSelect>(WM_MENUSELECT),
                                             on::Message<&CFrameWnd::OnSetMessageString>(WM_SETMESSAGESTRING),
@@ -182,6 +183,12 @@ void CFrameWnd::OnClose() {
 LRESULT CFrameWnd::OnQueryEndSession(WPARAM, LPARAM) {
     CDocument *document = GetActiveDocument();
     return !document || document->SaveModified();
+}
+
+LRESULT CFrameWnd::OnEndSession(WPARAM, LPARAM) {
+    if (CDocument *document = GetActiveDocument())
+        document->SetModifiedFlag(FALSE); // what is to be saved has been
+    return SendMessage(WM_CLOSE);
 }
 
 void CFrameWnd::OnSize(UINT how, int, int) {
