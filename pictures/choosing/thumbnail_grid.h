@@ -52,7 +52,7 @@ private:
     void OnVScroll(UINT code, int position, CWnd *bar);
     BOOL OnMouseWheel(UINT keys, short turn, CPoint screen);
     void OnKeyDown(UINT key, UINT repeat, UINT flags);
-    UINT OnGetDlgCode() { return DLGC_WANTALLKEYS; }
+    UINT OnGetDlgCode() { return DLGC_WANTARROWS; }
     void OnLButtonDown(UINT keys, CPoint at);
     void OnRButtonDown(UINT keys, CPoint at);
     void OnLButtonDblClk(UINT keys, CPoint at);

@@ -50,8 +50,10 @@ CDesktop::CDesktop(const fs::path &folder) : m_folder(folder) {
 }
 
 // Inherited variables would lead to the developer's own settings and printers, or off the screen.
-void CDesktop::Start(const fs::path &program) {
-    m_program.emplace(Words{program},
+void CDesktop::Start(const fs::path &program, const Words &arguments) {
+    Words command{program};
+    command.insert(command.end(), arguments.begin(), arguments.end());
+    m_program.emplace(command,
                       Words{"HOME=" + Home().string(), "DISPLAY=" + m_display, "LANG=C.UTF-8",
                             "CUPS_SERVER=" + (m_folder / "no-server").string()},
                       Home(), m_folder / "program.txt");
@@ -107,7 +109,8 @@ void CDesktop::WaitForFile(const fs::path &file) {
 
 // --- Keyboard and mouse
 
-void CDesktop::Act(const Words &command) {
+void CDesktop::Act(Words command) {
+    command.insert(command.begin(), "xdotool");
     RunTool(command);
     WaitUntil("the program's rest", [&] { return m_program->GetExitCode() || IsAtRest(); });
 }
@@ -115,13 +118,13 @@ void CDesktop::Act(const Words &command) {
 void CDesktop::Press(const std::string &keys) {
     std::istringstream names(keys);
     for (std::string key; names >> key;)
-        Act({"xdotool", "key", key});
+        Act({"key", key});
 }
 
-void CDesktop::Type(const std::string &text) { Act({"xdotool", "type", "--", text}); }
+void CDesktop::Type(const std::string &text) { Act({"type", "--", text}); }
 
 void CDesktop::Click(int x, int y) {
-    Act({"xdotool", "mousemove", "--window", m_window, std::to_string(x), std::to_string(y), "click", "1"});
+    Act({"mousemove", "--window", m_window, std::to_string(x), std::to_string(y), "click", "1"});
 }
 
 void CDesktop::Leave(const std::string &keys) {

@@ -12,7 +12,7 @@ public:
     explicit CDesktop(const std::filesystem::path &folder);
 
     std::filesystem::path Home() const { return m_folder / "home"; }
-    void Start(const std::filesystem::path &program);
+    void Start(const std::filesystem::path &program, const CChildProcess::Words &arguments = {});
     int WaitForExit();
     std::string GetProgramOutput() const;
 
@@ -27,10 +27,12 @@ public:
     std::string RunTool(const CChildProcess::Words &command); // what it prints; nothing if it fails
     bool SaveScreen(const std::filesystem::path &png) const;
 
+protected:
+    void Act(CChildProcess::Words command); // of xdotool
+
 private:
     void WaitUntil(const std::string &what, const std::function<bool()> &holds);
     bool IsAtRest() const;
-    void Act(const CChildProcess::Words &command);
     std::string GetFocusWindow();
     std::string GetTitle(const std::string &window);
 

@@ -259,6 +259,15 @@ void Type(const CString &text) {
     }
 }
 
+void Compose(const CString &text) {
+    QWidget *const focus = QApplication::focusWidget();
+    ASSERT_TRUE(focus) << "Nothing has the focus.";
+    QInputMethodEvent event;
+    event.setCommitString(TextToUnicode(text.View()));
+    QCoreApplication::sendEvent(focus, &event);
+    Settle();
+}
+
 // modal dialogs
 
 CSteps::CSteps(std::initializer_list<Step> steps) : m_steps(steps), m_outer(WaitHook()) {

@@ -53,8 +53,6 @@ private:
     public:
         explicit CEditHook(CComboBehaviour &combo) : m_combo(combo) {}
         LRESULT OnHookedMessage(UINT message, WPARAM wParam, LPARAM lParam) override {
-            if (message == WM_GETDLGCODE && m_combo.WantsKey(reinterpret_cast<const MSG *>(lParam)))
-                return DLGC_WANTALLKEYS;
             return m_combo.OnEditMessage(message, wParam) ? 0 : CallNext(message, wParam, lParam);
         }
 
@@ -86,8 +84,6 @@ private:
     void TakeBackChoice();
     bool OnEditMessage(UINT message, WPARAM wParam); // TRUE = taken
     bool OnKey(UINT key, bool alt);                  // TRUE = it belongs to the list
-    bool WantsKey(const MSG *message) const;
-    LRESULT GetDialogCode(const MSG *message) const;
     CRect GetListPlace();
     void FitOpenList(); // its items have changed
 
@@ -164,7 +160,7 @@ LRESULT CComboBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
         return IsOpen();
 
     case WM_GETDLGCODE:
-        return GetDialogCode(reinterpret_cast<const MSG *>(lParam));
+        return DLGC_WANTARROWS | DLGC_WANTCHARS | (IsEditable() ? LRESULT(DLGC_HASSETSEL) : 0);
     case WM_SETFOCUS:
         if (IsEditable())
             SetFocusTo(m_edit);
@@ -379,19 +375,6 @@ void CComboBehaviour::TakeBackChoice() {
     if (IsEditable() && m_beforeOpening == -1)
         SetEditText(m_textBeforeOpening);
     NotifyParent(m_node, CBN_SELCHANGE);
-}
-
-bool CComboBehaviour::WantsKey(const MSG *message) const {
-    return IsOpen() && message && (message->wParam == VK_RETURN || message->wParam == VK_ESCAPE);
-}
-
-LRESULT CComboBehaviour::GetDialogCode(const MSG *message) const {
-    LRESULT code = DLGC_WANTARROWS | DLGC_WANTCHARS;
-    if (IsEditable())
-        code |= DLGC_HASSETSEL;
-    if (WantsKey(message))
-        code |= DLGC_WANTALLKEYS;
-    return code;
 }
 
 bool CComboBehaviour::OnEditMessage(UINT message, WPARAM wParam) {

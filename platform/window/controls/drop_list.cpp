@@ -1,6 +1,7 @@
 #include "platform/window/controls/drop_list.h"
 
 #include "platform/window/core/behaviours.h"
+#include "platform/window/core/message_loop.h"
 
 LRESULT CDropList::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
     const CPoint client(SignedLow(lParam), SignedHigh(lParam));
@@ -59,3 +60,13 @@ void CDropList::Report(int index) {
 }
 
 std::unique_ptr<CBehaviour> MakeDropList(CNode &node) { return std::make_unique<CDropList>(node); }
+
+bool HandleOpenList(const MSG &message) {
+    const bool isKey = message.message >= WM_KEYDOWN && message.message <= WM_CHAR && message.wParam != VK_TAB;
+    const auto list = isKey ? FindNode(GetCaptureWindow()) : nullptr;
+    if (!list || !dynamic_cast<const CDropList *>(list->behaviour.get()))
+        return false;
+    TranslateMessage(message);
+    DispatchMessage(message);
+    return true;
+}

@@ -29,3 +29,6 @@ private:
     int m_highlighted = -1;
     bool m_entered = false; // the press that opened the list may end on its way into it
 };
+
+// While such a list is open, keys mean nothing to anyone but its combo box. Only Tab goes on.
+bool HandleOpenList(const MSG &message);

@@ -42,7 +42,16 @@ CString CEdit::GetSelText() const {
 namespace {
 
 // Characters that keys with Ctrl mean.
-enum : char { kSelectAll = 1, kCopy = 3, kBackspace = 8, kPaste = 22, kCut = 24, kUndo = 26, kDeleteWord = 127 };
+enum : char {
+    kSelectAll = 1,
+    kCopy = 3,
+    kBackspace = 8,
+    kPaste = 22,
+    kCut = 24,
+    kRedo = 25,
+    kUndo = 26,
+    kDeleteWord = 127
+};
 
 class CEditBehaviour : public CControl {
 public:
@@ -72,6 +81,7 @@ private:
     void Paste(QClipboard::Mode mode = QClipboard::Clipboard);
     void PasteSelected(CPoint client);
     void Clear();
+    void Redo();
     void ShowMenu(LPARAM place);
 
     void SendKey(int qtKey);
@@ -98,15 +108,6 @@ CEditBehaviour::CEditBehaviour(CNode &node) : CControl(node) {
     options.password = HasStyle(ES_PASSWORD);
     options.alignment = HasStyle(ES_CENTER) ? Qt::AlignHCenter : HasStyle(ES_RIGHT) ? Qt::AlignRight : Qt::AlignLeft;
     m_text = CHostedText::Make(node.GetTop().host, options);
-    m_text->m_onComposed = [window = node.handle](const QString &text) {
-        for (char32_t letter : text.toUcs4()) {
-            const int bytes = CharFromUnicode(letter);
-            if (bytes < 0)
-                System().beep();
-            for (DWORD rest = bytes < 0 ? 0 : DWORD(bytes); rest; rest >>= 8)
-                PostMessage(window, WM_CHAR, BYTE(rest));
-        }
-    };
     m_text->m_onLinesCounted = [window = node.handle] { PostMessage(window, WM_VSCROLL, SB_ENDSCROLL); };
     m_text->GetWidget()->setFont(GetFont().GetMetrics().GetQFont());
     m_text->GetWidget()->setEnabled(node.enabled);
@@ -322,7 +323,11 @@ void CEditBehaviour::OnChar(char character) {
         return Paste();
     case kCut:
         return Cut();
+    case kRedo:
+        return Redo();
     case kUndo:
+        if (System().isKeyDown(VK_SHIFT))
+            return Redo();
         SendMessage(m_node.handle, WM_UNDO);
         return;
     case kBackspace:
@@ -430,6 +435,12 @@ void CEditBehaviour::Clear() {
     const CTextSelection selection = m_text->GetSelection();
     if (!IsReadOnly() && selection.anchor != selection.caret)
         m_text->Insert(QString());
+    ReportEdits();
+}
+
+void CEditBehaviour::Redo() {
+    if (!IsReadOnly())
+        m_text->Redo();
     ReportEdits();
 }
 

@@ -1,5 +1,7 @@
 #include "platform/window/controls/hosted_text.h"
 
+#include "platform/window/core/message_queue.h"
+
 #include <QApplication>
 #include <QInputMethodEvent>
 #include <QLineEdit>
@@ -11,8 +13,6 @@ namespace {
 
 class CTextFilter : public QObject {
 public:
-    explicit CTextFilter(CHostedText &text) : m_text(text) {}
-
     bool eventFilter(QObject *object, QEvent *event) override {
         if (m_passing)
             return false;
@@ -31,7 +31,7 @@ private:
     bool TakeComposed(QObject *object, const QInputMethodEvent &event) {
         if (event.commitString().isEmpty())
             return false;
-        m_text.m_onComposed(event.commitString());
+        QueueComposedText(event.commitString());
         QInputMethodEvent rest(event.preeditString(), event.attributes());
         Pass(object, rest);
         return true;
@@ -43,7 +43,6 @@ private:
         m_passing = false;
     }
 
-    CHostedText &m_text;
     bool m_passing = false;
 };
 
@@ -89,6 +88,7 @@ public:
     }
     void SetReadOnly(bool readOnly) override { Line().setReadOnly(readOnly); }
     void Undo() override { Line().undo(); }
+    void Redo() override { Line().redo(); }
     bool CanUndo() const override { return Line().isUndoAvailable(); }
     void ShowCaret() override {} // it always shows
 
@@ -141,6 +141,7 @@ public:
     }
     void SetReadOnly(bool readOnly) override { Lines().setReadOnly(readOnly); }
     void Undo() override { Lines().undo(); }
+    void Redo() override { Lines().redo(); }
     bool CanUndo() const override { return Lines().document()->isUndoAvailable(); }
     void ShowCaret() override { Lines().ensureCursorVisible(); }
     CScrollState GetScrollState() const override {
@@ -165,9 +166,9 @@ static constexpr char kHostProperty[] = "host";
 
 HWND FindTextHost(const QObject &widget) { return HWND(widget.property(kHostProperty).toULongLong()); }
 
-CHostedText::CHostedText(QWidget *widget, HWND window) : m_widget(widget), m_filter(new CTextFilter(*this)) {
+CHostedText::CHostedText(QWidget *widget, HWND window) : m_widget(widget), m_filter(new CTextFilter) {
     widget->setProperty(kHostProperty, qulonglong(window.value)); // before it has anything to tell a screen reader
-    widget->setFocusPolicy(Qt::NoFocus);                          // the focus is given by the window layer alone
+    widget->setFocusPolicy(Qt::NoFocus); // the focus is given by the window layer alone
     widget->setAcceptDrops(false);
     widget->setContextMenuPolicy(Qt::NoContextMenu);
     widget->installEventFilter(m_filter.get());

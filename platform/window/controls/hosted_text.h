@@ -41,6 +41,7 @@ public:
     virtual QRect GetLetterRect(int place) const = 0;
     virtual void SetReadOnly(bool readOnly) = 0;
     virtual void Undo() = 0;
+    virtual void Redo() = 0;
     virtual bool CanUndo() const = 0;
     virtual void ShowCaret() = 0;
 
@@ -52,7 +53,6 @@ public:
     virtual CScrollState GetScrollState() const { return {}; }
     virtual void ScrollTo(int /*line*/) {}
 
-    std::function<void(const QString &)> m_onComposed; // text of an input method
     std::function<void()> m_onLinesCounted = [] {}; // Qt lays the text out when it likes, last when it is first shown
 
 protected:

@@ -3,6 +3,7 @@
 #include "platform/data/base/exceptions.h"
 #include "platform/data/system/system.h"
 #include "platform/window/accessibility/screen_reader.h"
+#include "platform/window/controls/drop_list.h"
 #include "platform/window/core/behaviours.h"
 #include "platform/window/core/context_help.h"
 #include "platform/window/frames/menu_view.h"
@@ -175,7 +176,7 @@ BOOL PreTranslateByWindows(MSG &message) {
 }
 
 void HandleMessage(MSG &message) {
-    if (HandleOpenMenu(message) || HandleContextHelp(message))
+    if (HandleOpenMenu(message) || HandleOpenList(message) || HandleContextHelp(message))
         return;
     CWinThread *thread = AfxGetThread();
     if (thread ? thread->PreTranslateMessage(&message) : PreTranslateByWindows(message))

@@ -29,6 +29,7 @@ bool IsKeyDown(int key);
 void TrackMouse(std::function<void(CPoint screen, bool released)> track, void (*repeat)());
 enum class EHostEvent { placed, closed, screenChanged, otherWindowActive, coloursChanged };
 void QueueHostEvent(HWND window, EHostEvent event);
+void QueueComposedText(const class QString &text); // by accent keys or an input method: typed as one key
 
 // timers.cpp
 bool SetWindowTimer(HWND window, UINT id, UINT milliseconds);

@@ -6,6 +6,7 @@
 #include "platform/window/core/message_queue.h"
 #include "platform/window/desktop/screens.h"
 #include "platform/window/dialogs/system_dialogs.h"
+#include "platform/window/frames/menu_view.h"
 
 #include <QApplication>
 #include <QMouseEvent>
@@ -60,6 +61,13 @@ void QueueHostEvent(HWND window, EHostEvent event) {
     if (waiting.empty() || waiting.back().kind != CRawInput::host || waiting.back().top != window ||
         waiting.back().event != event)
         Queue(std::move(input));
+}
+
+void QueueComposedText(const QString &text) {
+    CRawInput typed{CRawInput::keyPressed, GetActiveTop()};
+    typed.modifiers = QGuiApplication::keyboardModifiers();
+    typed.text = text;
+    Queue(std::move(typed));
 }
 
 static CHostWidget *FindHost(const QObject *window) {
@@ -410,7 +418,7 @@ static void FollowActivation() {
     const QWindow *focused = QGuiApplication::focusWindow();
     const CHostWidget *host = FindHost(focused);
     if (!host)
-        return ActivateWindow({});
+        return CancelMenus(), ActivateWindow({});
     const auto node = FindNode(host->GetWindow());
     if (node && !host->IsPopup())
         ActivateWindow(node->enabled ? node->handle : GetLastActivePopup(node->handle));
@@ -426,6 +434,7 @@ static void TellColours() {
 }
 
 static void HandleHostEvent(const CRawInput &input) {
+    ForgetAltAlone();
     if (input.event == EHostEvent::otherWindowActive)
         return FollowActivation();
     if (input.event == EHostEvent::coloursChanged)

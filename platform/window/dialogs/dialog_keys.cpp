@@ -3,6 +3,7 @@
 #include "platform/data/base/code_page.h"
 #include "platform/data/resources/ids.h"
 #include "platform/data/system/system.h"
+#include "platform/window/controls/tab.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/dialogs/dialog_window.h"
 #include "platform/window/frames/menu_data.h"
@@ -170,35 +171,41 @@ static char GetMnemonic(const CNode &control) {
     return (code & (DLGC_STATIC | DLGC_BUTTON)) && !isPlainStatic ? GetMnemonic(control.text) : 0;
 }
 
-// A button whose letter other buttons have too only gets the focus.
-static bool GoToMnemonic(CNode &dialog, CNode *from, char letter) {
-    const std::vector<CNode *> controls = ListControls(dialog);
-    const auto fits = [letter](const CNode *control) {
-        const bool isLabel = GetCode(*control) & DLGC_STATIC;
-        return control->IsShown() && (isLabel || control->IsUsable()) && GetMnemonic(*control) == letter;
-    };
-    CNode *found = FindAround(controls, from, false, [&](const CNode &control) { return fits(&control); });
-    if (!found)
-        return false;
-    if (!(GetCode(*found) & DLGC_STATIC)) {
-        const HWND button = found->handle;
-        const bool isOnlyOne = std::ranges::count_if(controls, [&](const CNode *control) {
-                                   return fits(control) && !(GetCode(*control) & DLGC_STATIC);
-                               }) == 1;
-        SetFocusTo(button);
-        if (isOnlyOne)
-            SendMessage(button, BM_CLICK);
-    } else if (CNode *next = FindTabStop(dialog, found, false)) {
-        FocusControl(*next);
-    }
-    return true;
+// How many things there are for a letter: tabs have one each.
+static int CountMnemonics(const CNode &control, char letter) {
+    if (!control.IsShown())
+        return 0;
+    if (control.className != "TabControl")
+        return (GetCode(control) & DLGC_STATIC || control.IsUsable()) && GetMnemonic(control) == letter;
+    int count = 0;
+    TCITEM tab;
+    for (int i = 0; SendMessage(control.handle, TCM_GETITEM, i, LPARAM(&tab)); ++i)
+        count += GetMnemonic(tab.text) == letter;
+    return control.IsUsable() ? count : 0;
 }
 
-static bool GoToTab(const CNode &dialog, char letter) {
+// Only a button whose letter nothing else has is pressed. Of several things, each press goes to the next.
+static bool GoToMnemonic(CNode &dialog, CNode *from, char letter) {
+    int count = 0;
     const std::vector<CNode *> controls = ListControls(dialog);
-    const auto tabs = std::ranges::find_if(
-        controls, [](const CNode *control) { return control->className == "TabControl" && CanTakeFocus(*control); });
-    return tabs != controls.end() && SendMessage((*tabs)->handle, WM_SYSCHAR, BYTE(letter));
+    for (const CNode *control : controls)
+        count += CountMnemonics(*control, letter);
+    if (count == 0)
+        return false;
+    CNode &found = *FindAround(controls, from, false,
+                               [letter](const CNode &control) { return CountMnemonics(control, letter) > 0; });
+    const HWND window = found.handle;
+    if (found.className == "TabControl") {
+        SendMessage(window, WM_SYSCHAR, BYTE(letter));
+    } else if (GetCode(found) & DLGC_STATIC) {
+        if (CNode *next = FindTabStop(dialog, &found, false))
+            FocusControl(*next);
+    } else {
+        SetFocusTo(window);
+        if (count == 1)
+            SendMessage(window, BM_CLICK);
+    }
+    return true;
 }
 
 static void MoveInGroup(CNode &dialog, CNode &from, bool back) {
@@ -252,12 +259,7 @@ static bool HandleDialogKey(CNode &dialog, const MSG &message) {
     const auto focused = FindNode(message.hwnd);
     if (message.message == WM_KEYDOWN)
         return HandleKeyDown(dialog, *focused, message);
-    const bool isLetter =
-        message.message == WM_SYSCHAR || (message.message == WM_CHAR && message.wParam > ' ' &&
-                                          !(GetCode(*focused, &message) & (DLGC_WANTCHARS | DLGC_WANTALLKEYS)));
-    const char letter = LowerChar(char(message.wParam));
-    return isLetter &&
-           (GoToMnemonic(dialog, focused.get(), letter) || (message.message == WM_SYSCHAR && GoToTab(dialog, letter)));
+    return message.message == WM_SYSCHAR && GoToMnemonic(dialog, focused.get(), LowerChar(char(message.wParam)));
 }
 
 BOOL CWnd::PreTranslateInput(MSG *message) {

@@ -410,6 +410,12 @@ bool HandleOpenMenu(const MSG &message) {
 }
 
 bool IsAltAlone() { return altAlone; }
+void ForgetAltAlone() { altAlone = false; }
+
+void CancelMenus() {
+    if (tracker)
+        tracker->Cancel();
+}
 
 int CMenu::TrackPopupMenu(UINT flags, int x, int y, CWnd *owner, const RECT *keepClear) {
     if (tracker || !owner || !IsWindow(owner->m_hWnd))

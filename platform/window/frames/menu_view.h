@@ -54,7 +54,9 @@ const CMenuView *FindOpenMenu(HWND window); // a popup, or the bar of a window w
 const CMenuView *GetInnermostOpenMenu();    // null when none is open
 // Mouse and keys belong to an open menu before anyone else.
 bool HandleOpenMenu(const MSG &message);
-bool IsAltAlone(); // pressed, and no other key or button since
+bool IsAltAlone();     // pressed, and no other key or button since
+void ForgetAltAlone(); // it served the desktop, to move a window perhaps
+void CancelMenus();    // nobody sees them any more
 
 // What no window has done for an item that the program draws itself.
 bool HandleMenuItem(UINT message, LPARAM lParam);

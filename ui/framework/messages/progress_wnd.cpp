@@ -81,7 +81,8 @@ BOOL CProgressWnd::Create(CWnd *parent, UINT iconId, const CString &caption, con
     CenterWindow(owner);
     ShowWindow(SW_SHOWNOACTIVATE);
     UpdateWindow();
-    BringWindowToTop();
+    if (!IsInBackground())
+        BringWindowToTop();
     if (Has(kBar))
         SetRangeAndPos(m_position, m_maximum);
     return TRUE;
@@ -107,13 +108,14 @@ BOOL CProgressWnd::CreateControls() {
     return TRUE;
 }
 
-// The owner first, or another program would come to the front.
+// The owner first, or another program would come to the front. Where one is already, it stays.
 BOOL CProgressWnd::DestroyWindow() {
+    const bool wasInFront = m_cancelled || GetActiveWindow();
     CWnd *owner = std::exchange(m_active, false) && m_ownerWasEnabled ? FromHandle(m_owner) : nullptr;
     if (owner)
         owner->EnableWindow();
     const BOOL result = m_hWnd && CMyWnd::DestroyWindow();
-    if (owner && !GetActiveWindow())
+    if (owner && wasInFront && !GetActiveWindow())
         owner->SetForegroundWindow();
     return result;
 }
@@ -237,10 +239,16 @@ int CProgressWnd::SetPos(int position) {
     return position;
 }
 
+// The user works in another program, as may happen when this one saves by itself.
+bool CProgressWnd::IsInBackground() const {
+    const CWnd *owner = FromHandle(m_owner);
+    return owner && owner->IsWindowVisible() && !GetActiveWindow();
+}
+
 // Whoever waits for the user waits for the button.
 void CProgressWnd::TakeFocus() {
     CWnd *const target = Has(kOk) && m_button.m_hWnd ? static_cast<CWnd *>(&m_button) : this;
-    if (m_active && m_hWnd && GetFocus() != target)
+    if (m_active && m_hWnd && GetFocus() != target && !IsInBackground())
         target->SetFocus();
 }
 

@@ -71,6 +71,7 @@ private:
     void Redraw(const CRect &rect);
     void SetStatus(const CString &text);
     bool IsCancelledBy(const MSG &message) const;
+    bool IsInBackground() const;
     void TakeFocus();
     bool Has(UINT flag) const { return m_flags & flag; }
 

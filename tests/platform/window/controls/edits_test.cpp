@@ -4,6 +4,7 @@
 #include "platform/window/controls/edit.h"
 #include "platform/window/controls/spin_button.h"
 #include "platform/window/desktop/desktop.h"
+#include "tests/driver/queued_input.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -74,6 +75,23 @@ TEST_F(EditTest, MovesAndSelectsByKeys) {
     edit.SendMessage(WM_UNDO);
     edit.SendMessage(WM_UNDO);
     EXPECT_STREQ(edit.GetWindowText(), "one two");
+    Press({VK_CONTROL, 'Y'});
+    Press({VK_CONTROL, VK_SHIFT, 'Z'});
+    EXPECT_STREQ(edit.GetWindowText(), "onewo");
+}
+
+TEST_F(EditTest, ComposedLettersStandWhereTheyWereTyped) {
+    CEdit edit;
+    Add(edit, 0);
+    Settle();
+    {
+        const CQueuedInput busy;
+        Type("caf");
+        Compose("\xE9");
+        Type("s");
+    }
+    Settle();
+    EXPECT_STREQ(edit.GetWindowText(), "caf\xE9s");
 }
 
 TEST_F(EditTest, OnlyASingleLineTellsOfATextSetByTheProgram) {

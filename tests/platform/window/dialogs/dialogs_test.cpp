@@ -215,7 +215,9 @@ TEST_F(DialogsTest, LettersGoToTheNextControlThatShowsThem) {
     dialog.m_commands.clear();
     Press({VK_MENU, 'N'});
     EXPECT_EQ(Focused(), 12);
-    EXPECT_THAT(dialog.TakeClicks(), testing::Contains(12));
+    Type("t"); // without Alt it is no command
+    EXPECT_EQ(Focused(), 12);
+    EXPECT_THAT(dialog.TakeClicks(), ElementsAre());
     Press({VK_MENU, 'N'});
     EXPECT_EQ(Focused(), 10);
     EXPECT_EQ(Selection(*dialog.GetDlgItem(10)), LRESULT(MAKELONG(0, 3)));
@@ -400,7 +402,7 @@ TEST_F(DialogsTest, EscapeAnswersAMessageBoxThatLeavesNoChoice) {
         int result;
     } cases[] = {{MB_OK, press({VK_ESCAPE}), IDOK},
                  {MB_OKCANCEL, press({VK_ESCAPE}), IDCANCEL},
-                 {MB_YESNO | MB_ICONQUESTION, press({VK_ESCAPE, 'N'}), IDNO}};
+                 {MB_YESNO | MB_ICONQUESTION, [] { Press(VK_ESCAPE), Press({VK_MENU, 'N'}); }, IDNO}};
     for (const auto &row : cases) {
         CSteps steps{row.answer};
         EXPECT_EQ(ShowPlainMessageBox("Rex & Co", "Message", row.type), row.result) << row.type;

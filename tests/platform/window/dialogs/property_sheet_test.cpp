@@ -99,7 +99,7 @@ TEST_F(PropertySheetTest, TheTabKeyWalksThroughPageButtonsAndTabs) {
     EXPECT_THAT(ids, ElementsAre(20, 21, IDOK, IDCANCEL, ID_HELP, ID_SHEETTAB, 20));
 }
 
-TEST_F(PropertySheetTest, AltAndALetterGoToATabUnlessAControlHasIt) {
+TEST_F(PropertySheetTest, AltAndALetterGoToTabsToo) {
     m_places.SetTitle("&Places");
     m_last.SetTitle("F&inal");
     CSteps steps{[&] {
@@ -107,8 +107,10 @@ TEST_F(PropertySheetTest, AltAndALetterGoToATabUnlessAControlHasIt) {
         EXPECT_EQ(m_sheet.GetActivePage(), &m_last);
         Press({VK_MENU, 'P'});
         EXPECT_EQ(m_sheet.GetActivePage(), &m_places);
-        Press({VK_MENU, 'I'});
+        Press({VK_MENU, 'I'}); // a button of the page has it too
         EXPECT_EQ(CWnd::GetFocus()->GetDlgCtrlID(), 21);
+        Press({VK_MENU, 'I'});
+        EXPECT_EQ(m_sheet.GetActivePage(), &m_last);
         Press(VK_ESCAPE);
     }};
     m_sheet.DoModal();

@@ -78,7 +78,7 @@ TEST_F(MessageBoxTest, EveryButtonSet) {
 }
 
 TEST_F(MessageBoxTest, ALetterNeverAnswersForAll) {
-    CSteps steps{[] { Type("y"); }, [] { Press(VK_RETURN); }};
+    CSteps steps{[] { Press({VK_MENU, 'Y'}); }, [] { Press(VK_RETURN); }};
     EXPECT_EQ(AskYesYesToAllNo(nullptr, 0, "Replace Rex?"), IDYES);
 }
 

@@ -1,0 +1,22 @@
+#include "tests/hands/hands.h"
+
+#include <gtest/gtest.h>
+
+TEST(Hands, Keys) {
+    TestDeeds({
+        {"a letter of several things only moves the focus",
+         {"alt+d a", "alt+n"},
+         {{"focus", "Neuter"}, {"Neuter", "off"}}},
+        {"without Alt, letters on a button do nothing",
+         {"alt+d a", "type Rex", "Tab Tab Tab", "type n"},
+         {{"Name", "Rex"}, {"Neuter", "off"}, {"window", "New Dog"}}},
+        {"an open list keeps Enter and Del to itself",
+         {"alt+v", "alt+Down", "Down Delete Return"},
+         {{"window", "Stirpex for Dogs - herd.sdg"}}},
+        {"Alt that moved a window opens no menu",
+         {"do mousemove 600 9 click --repeat 2 1", // no longer maximised
+          "do keydown alt mousemove 300 300 mousedown 1 mousemove 340 340 mouseup 1 keyup alt"},
+         {{"menu", ""}}},
+        {"what was taken back can be had again", {"F10", "type Pip", "ctrl+z", "ctrl+y"}, {{"Find", "Pip"}}},
+    });
+}
