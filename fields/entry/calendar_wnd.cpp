@@ -138,6 +138,16 @@ void CCalendarWnd::DrawDay(CDC &dc, int day) const {
     dc.DrawText(FormatIntText(day), &rect, kCentred);
 }
 
+static CString GetTitle(const CDate &date) {
+    return g_calendarNames.months[date.m_month - 1] + " " + FormatIntText(date.m_year);
+}
+
+CSpokenItem CCalendarWnd::GetSpokenItem(int index) const {
+    return {.text = FormatIntText(index + 1) + " " + GetTitle(m_date),
+            .rect = GetDayRect(index + 1),
+            .selected = index == GetSpokenCurrent()};
+}
+
 void CCalendarWnd::OnPaint() {
     CPaintDC dc(this);
     dc.SetBkMode(TRANSPARENT);
@@ -146,7 +156,7 @@ void CCalendarWnd::OnPaint() {
     const CRect first = GetCell(0, 0), last = GetCell(1, kColumns - 1);
     CRect title(first.right + 5, first.top, last.left - 5, last.bottom);
     dc.SelectObject(&BoldGuiFont());
-    dc.DrawText(g_calendarNames.months[m_date.m_month - 1] + " " + FormatIntText(m_date.m_year), &title, kCentred);
+    dc.DrawText(GetTitle(m_date), &title, kCentred);
 
     dc.SelectObject(&GetDefaultGuiFont());
     for (int column = 0; column < kColumns; ++column) {

@@ -1,12 +1,13 @@
 #pragma once
 
 #include "fields/plain/date.h"
+#include "platform/window/accessibility/spoken_items.h"
 #include "ui/framework/windows/popup_wnd.h"
 
 #include <array>
 
 // A month, dropped down from the button beside a date. Its owner is told the year, and month x 100 + day.
-class CCalendarWnd : public CPopupWnd {
+class CCalendarWnd : public CPopupWnd, public CSpokenItems {
 public:
     static const CMessageMap messageMap;
     const CMessageMap &GetMessageMap() const override { return messageMap; }
@@ -15,6 +16,9 @@ public:
 
     const CDate &GetDate() const { return m_date; }
     CRect GetDayRect(int day) const;
+    int GetSpokenCount() const override { return m_date.DaysInMonth(); }
+    int GetSpokenCurrent() const override { return m_date.m_day - 1; }
+    CSpokenItem GetSpokenItem(int index) const override;
 
     void CloseChosen() override;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/data/base/collections.h"
+#include "platform/window/accessibility/spoken_items.h"
 #include "ui/framework/windows/my_wnd.h"
 
 #include <optional>
@@ -9,7 +10,7 @@
 class CPicture;
 
 // The pictures of one folder, in cells of equal size. Dragging the corner of one changes them all.
-class CThumbnailGrid : public CMyWnd {
+class CThumbnailGrid : public CMyWnd, public CSpokenItems {
 public:
     static const CRuntimeClass kClass;
     static const CMessageMap messageMap;
@@ -24,6 +25,11 @@ public:
     void SetFolder(const CString &path);
     int GetCount() const { return m_names.GetSize(); }
     CRect GetCellRect(int index) const;
+    int GetSpokenCount() const override { return GetCount(); }
+    int GetSpokenCurrent() const override { return m_selection; }
+    CSpokenItem GetSpokenItem(int index) const override {
+        return {.text = m_names[index], .rect = GetCellRect(index), .selected = index == m_selection};
+    }
 
     int GetSelection() const { return m_selection; } // -1 for none
     void SetSelection(int index);

@@ -23,6 +23,7 @@ struct CTold {
 };
 
 CPlace toldFocus;
+QString toldItem;
 std::map<HWND, CTold> told; // of the active window and all inside it
 
 void PassOn(QAccessibleEvent *event) {
@@ -50,15 +51,18 @@ CPlace FindFocus() {
 
 void TellFocus() {
     const CPlace place = FindFocus(), before = std::exchange(toldFocus, place);
-    if (place == before || !place.window)
-        return;
     QAccessibleInterface *window = GetSpoken(place.window);
+    if (!window)
+        return;
+    QAccessibleInterface *item = place.item == kWholeWindow ? nullptr : GetSpoken(place.window, place.item);
+    const QString name = item ? item->text(QAccessible::Name) : QString(), oldName = std::exchange(toldItem, name);
+    if (item && (place != before || name != oldName)) // the reader may remember what stood there before
+        Tell({item, QAccessible::NameChanged});
+    if (place == before)
+        return;
     // A combo box is told with its value, and then what else is chosen.
     const bool isWhole = place.window != before.window && window->role() == QAccessible::ComboBox;
-    QAccessibleInterface *focus = isWhole ? window : GetSpoken(place.window, place.item);
-    if (focus != window) // the reader may remember what stood in that row before
-        Tell({focus, QAccessible::NameChanged});
-    Tell({focus, QAccessible::Focus});
+    Tell({isWhole || !item ? window : item, QAccessible::Focus});
 }
 
 void TellChange(QAccessibleInterface *window, const CTold &before, const CTold &now) {

@@ -43,7 +43,7 @@ const CSpokenKind &FindKind(const CNode &node) {
     for (const CSpokenKind &kind : kKinds)
         if (node.className.CompareNoCase(kind.className) == 0)
             return kind;
-    return !node.parent ? kOtherTop : dynamic_cast<const CSpokenItems *>(node.object) ? kOtherList : kOther;
+    return dynamic_cast<const CSpokenItems *>(node.object) ? kOtherList : node.parent ? kOther : kOtherTop;
 }
 
 template <std::size_t Count> Role FindByStyle(const Role (&roles)[Count], DWORD type) {
