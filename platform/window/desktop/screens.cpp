@@ -7,7 +7,6 @@
 #include "platform/window/dialogs/dialog_window.h"
 
 #include <QApplication>
-#include <QFontInfo>
 #include <QScreen>
 
 #include <cmath>
@@ -75,12 +74,18 @@ void WatchScreens() {
     QObject::connect(qApp, &QGuiApplication::screenRemoved, qApp, tell);
 }
 
+// As the user has set it: the size that is drawn is rounded to pixels.
+static double GetPoints(const QFont &font) {
+    constexpr double kPointsOfPixel = 0.75;
+    return font.pointSizeF() > 0 ? font.pointSizeF() : font.pixelSize() * kPointsOfPixel;
+}
+
 // In quarters, at which lines stay sharp. The usual sizes, 9 to 11 points, leave everything as it is.
 static double GetFontScale() {
     constexpr double kUsualSize = 10, kStep = 0.25, kLargest = 3;
     if (QGuiApplication::platformName() != QLatin1String("xcb")) // no desktop
         return 1;
-    const double size = QFontInfo(QGuiApplication::font()).pointSizeF();
+    const double size = GetPoints(QGuiApplication::font());
     return std::clamp(std::round(size / kUsualSize / kStep) * kStep, 1.0, kLargest);
 }
 
@@ -104,6 +109,6 @@ void StartToolkit(int &argc, char **argv) {
         qputenv(kScale, before);
 
     QFont font = QApplication::font(); // of the desktop's dialogs, which would grow twice
-    font.setPointSizeF(QFontInfo(font).pointSizeF() / scale);
+    font.setPointSizeF(GetPoints(font) / scale);
     QApplication::setFont(font);
 }
