@@ -13,8 +13,8 @@ namespace {
 // In per cent of what the styles say. Words are broken rather than set much smaller.
 constexpr int kFullSize = 100, kLeastSizeOfWholeWords = 70, kLeastSize = 20;
 
-// Texts that are set smaller stand free: so many points beside them, twice as many between two, and a part of the
-// height.
+// So many points stand free between two texts, or they would read as one. When they are set smaller it is twice as
+// many, and they have as many beside them and a part of the height.
 constexpr int kAirBeside = 4;
 constexpr int kHeightPerAir = 12;
 
@@ -43,7 +43,7 @@ struct CBoxAreaTexts::CRequest {
             return all;
         return {std::max(all.cx - air, 0), all.cy - all.cy / kHeightPerAir};
     }
-    int GetColumnGapAt(int typeSize) const { return typeSize == kFullSize ? 0 : 2 * air; }
+    int GetGapAt(int typeSize) const { return typeSize == kFullSize ? air : 2 * air; } // between two
 };
 
 static int Enlarge(int length, int typeSize) { return int(std::int64_t(length) * kFullSize / typeSize); }
@@ -103,7 +103,8 @@ CSize CBoxAreaTexts::LayOutAt(int typeSize, const CRequest &request) {
 
 CSize CBoxAreaTexts::LayOutRows(const CRequest &request, CMarkupRoom rest) {
     DeleteLayouts();
-    const int width = rest.width, gap = Enlarge(request.GetColumnGapAt(m_typeSize), m_typeSize);
+    const int width = rest.width, gap = Enlarge(request.GetGapAt(m_typeSize), m_typeSize);
+    const int leastBesideLeft = m_typeSize == kFullSize ? 0 : width * 3 / 5; // labels keep their values beside them
     const auto layOut = [&](int place, int offeredWidth) {
         if (m_texts[place].IsEmpty())
             return CSize();
@@ -121,7 +122,8 @@ CSize CBoxAreaTexts::LayOutRows(const CRequest &request, CMarkupRoom rest) {
         const CSize middle = layOut(places.middle, width);
         const int beside = (width - middle.cx) / 2 - gap;
         const CSize left = layOut(places.left, middle.cx < 1 ? width : beside);
-        const CSize right = layOut(places.right, middle.cx < 1 ? width - left.cx - gap : beside);
+        const int besideLeft = left.cx < 1 ? width : std::max(width - left.cx - gap, leastBesideLeft);
+        const CSize right = layOut(places.right, middle.cx < 1 ? besideLeft : beside);
 
         const int height = std::max({middle.cy, left.cy, right.cy});
         total = {std::max({total.cx, middle.cx, left.cx, right.cx}), std::min(total.cy + height, kFarthestInLayout)};
@@ -132,20 +134,18 @@ CSize CBoxAreaTexts::LayOutRows(const CRequest &request, CMarkupRoom rest) {
     return total;
 }
 
-// Whether each has its full size, clear of its neighbours. PlaceAreas keeps the rows apart.
+// Whether each has its full size and stands free.
 bool CBoxAreaTexts::DoAreasFit(const CRequest &request) const {
     const CSize room = request.GetRoomAt(m_typeSize);
     const CAreaRects rects = PlaceAreas(CRect({}, room), room, room);
-    for (int row = 0; row < kAreaRowCount; ++row) {
-        int free = 0; // from here on
-        for (const int place : GetAreaRow(row).FromLeft()) {
-            const CSize size = GetAreaSize(place);
-            if (size.cx == 0)
-                continue;
-            if (rects[place].Size() != size || rects[place].left < free)
+    for (int place = 0; place < kAreaCount; ++place) {
+        if (rects[place].Size() != GetAreaSize(place))
+            return false;
+        CRect taken = rects[place];
+        taken.InflateRect(request.GetGapAt(m_typeSize), 0);
+        for (int other = 0; other < place && !m_rowsMayMeet; ++other)
+            if (CRect().IntersectRect(taken, rects[other]))
                 return false;
-            free = rects[place].right + request.GetColumnGapAt(m_typeSize);
-        }
     }
     return true;
 }

@@ -136,11 +136,19 @@ CContentRoom CBox::GetContentRoom(const CForm &form) const {
             .pageGap = page.pageSize.cy - onEachPage};
 }
 
+// On the next page.
+static bool LeavesFewLines(int height, const CContentRoom &room, int dotsPerInch) {
+    const int left = height - room.pageSpace - room.pageGap;
+    return left > 0 && left <= std::min(dotsPerInch / 2, room.pageSpace / 3);
+}
+
 void CBox::StretchToContents(CRegister *reg, const CForm &form, CDC *dc) {
     SetFrameInsets();
     CContentRoom room = GetContentRoom(form);
     room.height = -1;
-    const int needed = std::min(MeasureContent(reg, form, dc, room).cy, kFarthestInLayout);
+    int needed = std::min(MeasureContent(reg, form, dc, room).cy, kFarthestInLayout);
+    if (m_settings.m_allowPageSpanning && LeavesFewLines(needed, room, m_resolution.cy))
+        needed = room.pageSpace; // where they fit when they are set smaller
     m_layoutSize.cy = std::max(m_layoutSize.cy, needed + m_frameInsets.top + m_frameInsets.bottom);
 }
 

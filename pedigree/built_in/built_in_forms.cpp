@@ -43,10 +43,18 @@ void SetTiledWatermark(CForm &form, const char *file) {
     page.m_watermarkFade = Percent(95);
 }
 
+// On a line each. The long label for both in one would move all values away from theirs.
+void SetPeople(CDisplayStyle &details) {
+    details.SetOption(option::BreederOwner, false);
+    details.SetOption(option::Breeder);
+    details.SetOption(option::Owner);
+}
+
 CDetailsBox &AddDetails(CForm &form, const CString &name = {}, int extraFlags = 0) {
     CDetailsBox &box = Add<CDetailsBox>(form, name);
     box.m_options.m_kind = kPedigreeOfDetails;
     MakeDefaultDetailsStyle(kPedigreeOfDetails, DefaultBreedVarietyFlags() | extraFlags, box.m_options.m_displayStyle);
+    SetPeople(box.m_options.m_displayStyle);
     SetTextFrame(box, 0.005);
     return box;
 }
@@ -54,7 +62,8 @@ CDetailsBox &AddDetails(CForm &form, const CString &name = {}, int extraFlags = 
 // In a wide box the people stand on the right, which leaves height for more air.
 void SpreadDetails(CDetailsBox &box) {
     box.GetSettings().m_frameStyle.m_padY = Inches(0.05);
-    box.m_options.m_displayStyle.m_choices.Add(CStyleChoice{option::BreederOwner, {}, kBottomRight}.ToText());
+    for (int person : {option::Breeder, option::Owner})
+        box.m_options.m_displayStyle.m_choices.Add(CStyleChoice{person, {}, kBottomRight}.ToText());
 }
 
 CAncestorsBox &AddChart(CForm &form, int generations, const CString &name = {}) {
@@ -150,13 +159,13 @@ void BuildTiledBorder(CForm &form) {
 void BuildTextWatermark(CForm &form) {
     SetPage(form, kLandscape, kTextWatermarkNote);
     SetTiledWatermark(form, "DecorativeText\\PedigreeCertificate\\OneLine\\Italic-01.mgf");
-    const auto [details, chart] =
-        AddCertificate(form, {.generations = 5, .extraDetails = kRegNoDetail, .signature = true});
+    const auto [details, chart] = AddCertificate(form, {.generations = 5, .signature = true});
     details.GetSettings().m_frameStyle = GetStandardFrameStyle(kSingleLineFrame);
-    CStringArray &choices = details.m_options.m_displayStyle.m_choices;
-    choices.RemoveAll();
+    CDisplayStyle &style = details.m_options.m_displayStyle;
+    MakeDefaultDetailsStyle(kPedigreeOfDetails, DefaultBreedVarietyFlags() | kRegNoDetail, style);
+    style.m_choices.RemoveAll();
     for (int number : {option::Sex, option::Breed, option::Variety, option::DateOfBirth, option::RegNo})
-        choices.Add(CStyleChoice{.number = number, .name = {}}.ToText());
+        style.m_choices.Add(CStyleChoice{.number = number, .name = {}}.ToText());
     std::swap(chart.m_maleColour, chart.m_femaleColour);
 }
 

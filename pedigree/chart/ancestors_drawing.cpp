@@ -36,7 +36,7 @@ CSize CAncestorsBox::MeasureContent(CRegister *reg, const CForm &, CDC *dc, cons
     titleStyle.LoadByName(styles, GetTitleStyleName());
 
     m_margin = toDevice(m_chart.m_lineSpacing);
-    m_margin.cx = std::max(m_margin.cx, toDevice(Inches(0.01)).cx); // no letter begins on a line
+    m_margin.cx = std::max(m_margin.cx, toDevice(Inches(0.03)).cx); // clear of the lines
     m_measures = {.size = {room.width, room.height},
                   .line = toDevice(m_chart.m_lineThickness),
                   .titleHeight = PointsToDeviceUnits(titleStyle.m_pointSize + 1, dc) + 2 * m_margin.cy};
@@ -54,7 +54,8 @@ void CAncestorsBox::LayOutTexts(const CNamedStringMap &styles, CDC *dc, const CA
         m_cellTexts.clear();
     for (int generation = 0; generation < m_chart.m_count && !m_cellTexts.empty(); ++generation) {
         const CTextAreas areas = GetGenerationText(generation);
-        const UINT flags = generation < m_chart.m_sidewaysColumns ? UINT(CBoxAreaTexts::kVertical) : 0;
+        const UINT flags =
+            generation < m_chart.m_sidewaysColumns ? CBoxAreaTexts::kVertical : CBoxAreaTexts::kKeepNotes;
         for (int cell = FirstCellOf(generation); cell < FirstCellOf(generation + 1); ++cell)
             m_cellTexts[cell].LayOut(styles, dc, areas, roomIn(layout.m_cells[cell]), flags);
     }

@@ -201,6 +201,8 @@ void CGenerationRowsController::EnableRows() {
     if (!ReadCount(count))
         return;
     for (int row = 0; row < CountRows(); ++row) {
+        if (row > 0 && row < count && !m_host->GetDlgItem(GetId(row, kChange))->IsWindowEnabled()) // it is new
+            m_rows[row].button.SetStyle(m_rows[row - 1].button.GetDisplayStyle());
         for (int control = 0; control < kControlsOfRow; ++control)
             EnableDlgItemOf(m_host, GetId(row, control), row < count);
         if (m_rows[row].extraId)

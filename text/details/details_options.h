@@ -25,6 +25,8 @@ enum : int {
     Labels = 31,
     Sex = 34,
     // of the dog itself
+    Owner = 17,
+    Breeder = 25,
     BreederOwner = 41,
     HipScore = 47,
     PedigreeOf = 230,

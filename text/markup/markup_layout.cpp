@@ -51,12 +51,14 @@ private:
     void LayoutParagraph(std::size_t begin, std::size_t end, int spacing);
     std::size_t FindLineEnd(std::size_t begin, std::size_t end, int indent);
     std::size_t FindWordBreak(const CRuler &ruler, std::size_t begin, std::size_t end);
+    std::size_t FindNoteEnd(std::size_t begin, std::size_t end) const;
     std::size_t FindTokenEnd(std::size_t begin, std::size_t end) const;
     bool IsLastLine(std::size_t lastCharacter) const;
     void SizePicture(CMarkupPicture &picture, int usedWidth) const;
     CExtent FinishLine(std::size_t begin, std::size_t end, int indent);
 
     CExtent Measure(CRuler &ruler, std::size_t end);
+    bool IsOnLine(CRuler ruler, std::size_t end) { return Measure(ruler, end).GetInkWidth() <= m_room.width; }
     std::size_t FindRunEnd(std::size_t begin, std::size_t end) const;
     CExtent MeasureRun(std::size_t begin, std::size_t end, int x);
     CExtent MeasureText(std::size_t begin, std::size_t end);
@@ -144,6 +146,9 @@ std::size_t CMarkupLayout::FindLineEnd(std::size_t begin, std::size_t end, int i
         if (isEmpty && m_room.flags & CMarkupText::kBreakWords && !m_content.IsItem(token) && !IsBlank(token))
             if (const std::size_t wordEnd = FindWordBreak(ruler, token, next); wordEnd < next)
                 return wordEnd;
+        if (const std::size_t noteEnd = isEmpty ? token : FindNoteEnd(token, end);
+            noteEnd > token && !IsOnLine(ruler, noteEnd) && IsOnLine({token, {}}, noteEnd))
+            return token;
         const bool mayWrap = !std::exchange(isEmpty, false) && !IsBlank(token) && !IsLastLine(next - 1);
         if (mayWrap && Measure(ruler, next).GetInkWidth() > m_room.width)
             return token;
@@ -153,16 +158,23 @@ std::size_t CMarkupLayout::FindLineEnd(std::size_t begin, std::size_t end, int i
 
 // Behind as many letters as fit, but at least one.
 std::size_t CMarkupLayout::FindWordBreak(const CRuler &ruler, std::size_t begin, std::size_t end) {
-    const auto fits = [&](std::size_t next) {
-        CRuler tried = ruler;
-        return next <= end && Measure(tried, next).GetInkWidth() <= m_room.width;
-    };
+    const auto fits = [&](std::size_t next) { return next <= end && IsOnLine(ruler, next); };
     std::size_t next = begin + 1, step = 1;
     for (; fits(next + step); step *= 2)
         next += step;
     while (step /= 2)
         if (fits(next + step))
             next += step;
+    return next;
+}
+
+// Of smaller type behind larger; "begin" when there is none.
+std::size_t CMarkupLayout::FindNoteEnd(std::size_t begin, std::size_t end) const {
+    const bool isNote = m_room.flags & CMarkupText::kKeepNotes && begin > 0 &&
+                        GetFont(begin).metrics.tmHeight < GetFont(begin - 1).metrics.tmHeight;
+    std::size_t next = begin;
+    while (isNote && next < end && m_content.marks[next].fontIndex == m_content.marks[begin].fontIndex)
+        ++next;
     return next;
 }
 

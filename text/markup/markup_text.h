@@ -44,6 +44,7 @@ public:
         kVertical = 2,       // to be read from the bottom to the top
         kKeepLastLine = 4,   // unbroken, when no further one would fit
         kBreakWords = 8,     // those that are wider than a line
+        kKeepNotes = 16,     // smaller type behind larger stays on one line, if it can
     };
     enum EAlignment : int { kLeftAligned, kCentred, kRightAligned };
     enum EDrawFlags : UINT {

@@ -139,6 +139,19 @@ TEST_F(Form, AStretchedTextKeepsClearOfThePageBorder) {
     EXPECT_EQ(40 + laidOut[61].rect.top, 1040);
 }
 
+TEST_F(Form, AFewLinesTooManyAreSetSmallerThanGoAlone) {
+    for (const auto &[lineCount, pageCount] : {std::pair(65, 1), {68, 1}, {75, 2}}) {
+        m_form.SetDefaults();
+        CString lines;
+        for (int line = 0; line < lineCount; ++line)
+            lines += "line\n";
+        CStaticTextBox &box = AddText(lines, "ap10%");
+        box.GetSettings().m_stretchHeight = box.GetSettings().m_allowPageSpanning = CSwitch(TRUE);
+        ASSERT_TRUE(LayOut());
+        EXPECT_EQ(m_form.m_layout.pageCount, pageCount) << lineCount;
+    }
+}
+
 // --- Drawing
 
 TEST_F(Form, TextHasItsColourUnlessThePrinterHasNone) {

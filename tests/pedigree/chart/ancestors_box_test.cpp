@@ -94,6 +94,19 @@ TEST_F(Chart, EachCellShowsItsAncestorOrTheTextForAMissingOne) {
     EXPECT_EQ(Shown(1), "Here: Granny");
 }
 
+TEST_F(Chart, DetailsBehindANameStayOnOneLine) {
+    int wrapped = 0;
+    for (int nameLength = 30; nameLength < 60; nameLength += 3) {
+        ASSERT_TRUE(LayOutFor(AddShowDog(4, nameLength)));
+        for (int cell = FirstCellOf(3); cell < FirstCellOf(4); ++cell) {
+            const CMarkupLine &last = m_box.GetCellTexts(cell).GetLayout(kCentre)->GetLines().back();
+            EXPECT_THAT(std::string(last.runs.back().text), testing::AnyOf("Black, Tan", "Blue Merle"));
+            wrapped += last.runs.size() == 1;
+        }
+    }
+    EXPECT_GT(wrapped, 0);
+}
+
 TEST_F(Chart, OnlyTheFirstThreeGenerationsOfAGridUseTheCorners) {
     const CDisplayStyle &style = m_box.m_chart.m_styles[0];
     const CTextAreas third = MakeGenerationText(style, 2, 5, kTableGrid);

@@ -78,6 +78,7 @@ TEST_F(AncestorsBoxPage, AnotherGenerationNeedsAWidth) {
     ASSERT_EQ(m_box.m_chart.m_count, 6);
     for (int generation = 0; generation < 6; ++generation)
         EXPECT_EQ(m_box.m_chart.m_widths[generation].GetDouble(), expected[generation]);
+    EXPECT_EQ(m_box.m_chart.m_styles[5], m_box.m_chart.m_styles[4]);
 }
 
 TEST_F(AncestorsBoxPage, ColoursAreBySexOrUniform) {
