@@ -2,7 +2,7 @@
 //   ShowAnotherDog   preparing, laying out and drawing the form into a bitmap of that size
 //   ChooseZoom       drawing alone
 //   DragSheet        painting the whole window
-//   PrintManyDogs    1,000 against 100
+//   PrintManyDogs    1,000 against 100; of the file, what a certificate adds
 //   RepeatWatermark  the bytes that it adds to 100 pages against one
 //   ExportPicture    the peak above the idle program, against the page at 4 bytes a pixel
 
@@ -134,10 +134,12 @@ double PrintDogs(int count, const CString &text) { // the size of the file
 
 void PrintManyDogs(benchmark::State &state) {
     const CString text = GetFormText();
-    double few = MeasurePeak([&] { PrintDogs(100, text); }), many = 0;
+    double few = MeasurePeak([&] { PrintDogs(100, text); }), many = 0, bytesOfFew = 0, bytesOfMany = 0;
     MeasureRatio(
-        state, AtMost{11}, [&] { many = MeasurePeak([&] { PrintDogs(1000, text); }); }, [&] { PrintDogs(100, text); });
+        state, AtMost{11}, [&] { many = MeasurePeak([&] { bytesOfMany = PrintDogs(1000, text); }); },
+        [&] { bytesOfFew = PrintDogs(100, text); });
     Report(state, AtMost{1.1}, many / few, "peak of memory");
+    Report(state, AtMost{60}, (bytesOfMany - bytesOfFew) / 900 / 1000, "kilobytes a page");
 }
 BENCHMARK(PrintManyDogs)->Apply(Once);
 

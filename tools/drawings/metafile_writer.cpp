@@ -46,19 +46,44 @@ bool IsClockwise(const CLine &line) {
     return area >= 0;
 }
 
+double GetDistance(CSpot spot, CSpot from, CSpot to) {
+    const CSpot line = to - from, way = spot - from;
+    const double square = line.x * line.x + line.y * line.y;
+    const double along = square == 0 ? 0 : std::clamp((way.x * line.x + way.y * line.y) / square, 0.0, 1.0);
+    return std::hypot(way.x - line.x * along, way.y - line.y * along);
+}
+
+// Curves come with many more spots than paper can show, and each page of a PDF file holds them all.
+void AddBends(const CLine &line, std::size_t first, std::size_t last, CLine &bends) {
+    constexpr double kVisible = 0.0004; // inches
+    double furthest = 0;
+    std::size_t bend = first;
+    for (std::size_t i = first + 1; i < last; ++i)
+        if (const double distance = GetDistance(line[i], line[first], line[last]); distance > furthest)
+            furthest = distance, bend = i;
+    if (furthest > kVisible) {
+        AddBends(line, first, bend, bends);
+        AddBends(line, bend, last, bends);
+    } else {
+        bends.push_back(line[last]);
+    }
+}
+
 int ToUnits(double inches, int perInch) { return int(std::lround(inches * perInch)); }
 
 // All run the same way round, so that where they overlap they leave no hole.
 std::vector<int> ListPolygons(const CShape &shape, int perInch) {
-    std::vector<int> words{int(shape.parts.size())};
-    for (const CLine &line : shape.parts)
-        words.push_back(int(line.size()));
-    for (CLine line : shape.parts) {
-        if (!IsClockwise(line))
-            std::ranges::reverse(line);
-        for (const CSpot &spot : line)
-            words.insert(words.end(), {ToUnits(spot.x, perInch), ToUnits(spot.y, perInch)});
+    std::vector<int> words{int(shape.parts.size())}, places;
+    for (const CLine &line : shape.parts) {
+        CLine bends{line.front()};
+        AddBends(line, 0, line.size() - 1, bends);
+        if (!IsClockwise(bends))
+            std::ranges::reverse(bends);
+        words.push_back(int(bends.size()));
+        for (const CSpot &spot : bends)
+            places.insert(places.end(), {ToUnits(spot.x, perInch), ToUnits(spot.y, perInch)});
     }
+    words.insert(words.end(), places.begin(), places.end());
     return words;
 }
 

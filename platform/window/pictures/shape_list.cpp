@@ -1,5 +1,7 @@
 #include "platform/window/pictures/shape_list.h"
 
+#include <QPaintEngine>
+
 #include <cmath>
 
 namespace {
@@ -17,6 +19,22 @@ QPen GetVisiblePen(const QPen &pen, const QPainter &painter) {
     thin.setCosmetic(true);
     thin.setWidth(1);
     return thin;
+}
+
+// A page of a document holds each path in figures. Half a dot is as exact as paper can show, and takes half the space.
+void DrawPath(QPainter &painter, const QPainterPath &path) {
+    if (painter.paintEngine()->type() != QPaintEngine::Pdf || painter.pen().style() != Qt::NoPen ||
+        painter.brush().style() != Qt::SolidPattern)
+        return painter.drawPath(path);
+    const QTransform toDots = painter.worldTransform();
+    QPainterPath rounded = toDots.map(path);
+    for (int i = 0; i < rounded.elementCount(); ++i) {
+        const QPointF place = rounded.elementAt(i);
+        rounded.setElementPositionAt(i, std::round(place.x() * 2) / 2, std::round(place.y() * 2) / 2);
+    }
+    painter.setWorldTransform({});
+    painter.drawPath(rounded);
+    painter.setWorldTransform(toDots);
 }
 
 } // namespace
@@ -64,7 +82,7 @@ void CShapeList::PaintShapes(QPainter &painter, const QRectF &to) const {
                 continue;
             painter.setPen(GetVisiblePen(shape->pen, painter));
             painter.setBrush(shape->brush);
-            painter.drawPath(shape->path);
+            DrawPath(painter, shape->path);
         }
         painter.restore();
     }
