@@ -13,9 +13,10 @@ TEST(Hands, Keys) {
         {"an open list keeps Enter and Del to itself",
          {"alt+v", "alt+Down", "Down Delete Return"},
          {{"window", "Stirpex for Dogs - herd.sdg"}}},
+        {"Alt alone goes to the menu bar", {"alt"}, {{"menu", "Database"}}},
         {"Alt that moved a window opens no menu",
          {"do mousemove 600 9 click --repeat 2 1", // no longer maximised
-          "do keydown alt mousemove 300 300 mousedown 1 mousemove 340 340 mouseup 1 keyup alt"},
+          "do keydown alt mousemove 300 300 mousedown 1 mousemove 340 340 sleep 0.2 mouseup 1 keyup alt"},
          {{"menu", ""}}},
         {"what was taken back can be had again", {"F10", "type Pip", "ctrl+z", "ctrl+y"}, {{"Find", "Pip"}}},
     });

@@ -104,7 +104,11 @@ TEST_F(PictureChoice, TheFieldGetsANameBelowThePictureFolder) {
         [&] { // where the last one was picked
             EXPECT_EQ(getDialog().GetGrid().GetCount(), 7);
             EXPECT_FALSE(getDialog().GetDlgItem(IDOK)->IsWindowEnabled());
-            Click(getDialog(), IDCANCEL);
+            getDialog().GetGrid().SetFocus();
+            Type("\t");
+            EXPECT_NE(CWnd::GetFocus(), &getDialog().GetGrid());
+            getDialog().GetGrid().SetFocus();
+            Press(VK_ESCAPE);
         },
     };
     Click(m_main, 101);
