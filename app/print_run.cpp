@@ -4,16 +4,58 @@
 #include "core/program/messages.h"
 #include "formview/pane/doc_form_view_base.h"
 #include "formview/printing/print_form_dlg.h"
+#include "formview/printing/printer_device.h"
+#include "platform/data/base/code_page.h"
+#include "platform/data/system/system.h"
+#include "platform/window/desktop/desktop.h"
+
+#include <iostream>
+
+namespace {
+
+// A question gets the careful answer.
+int TellOnStandardError(const CString &text, const CString &, UINT type) {
+    std::cerr << TextToUtf8(text) << std::endl;
+    return (type & 0xF) == MB_OK ? IDOK : IDNO;
+}
+
+// As the command line has it: with driver and port, or in one, as the windows show it.
+CPrinterName FindPrinterByDescription(const CPrinterName &given) {
+    for (const CPrinterName &printer : EnumPrinters())
+        if (given.driver.IsEmpty() && given.name == FormatPrinterDescription(printer.name, printer.port))
+            return printer;
+    return given;
+}
+
+// A PDF file without a name would ask for one.
+class CUnseenPrintDlg : public CPrintFormDlg {
+    using CPrintFormDlg::CPrintFormDlg;
+
+    BOOL Print() override {
+        const CPrinterName &printer = m_printerDevice->m_printer;
+        if (HasDisplay() || !printer.IsPdfFile() || printer.port.Right(4).CompareNoCase(".pdf") == 0)
+            return CPrintFormDlg::Print();
+        WarningBox(nullptr, 0, "Printing failed: the PDF file has no name");
+        return FALSE;
+    }
+};
 
 // Where the list was left, else at its top.
-static int FindSelectedRecord(const CRegisterIndex &index) {
+int FindSelectedRecord(const CRegisterIndex &index) {
     const int last = index.LoadPosition();
     if (index.GetRegister().IsUsed(last) && index.FindRecordPosition(last) >= 0)
         return last;
     return index.m_entries.GetSize() > 0 ? index.m_entries[0] : kNoRecord;
 }
 
+} // namespace
+
 BOOL PrintDatabase(const CString &path, const CPrinterName &printer) {
+    const CScopedSystem system;
+    if (!HasDisplay()) {
+        System().messageBox = &TellOnStandardError;
+        SetMessagePresenter({});
+    }
     CMainDoc document; // never closed as a document, which would write its settings
     if (!document.OnOpenDocument(path))
         return FALSE;
@@ -26,8 +68,8 @@ BOOL PrintDatabase(const CString &path, const CPrinterName &printer) {
         WarningBox(nullptr, 0, "Printing failed: %s", ExpandTerms("no ~animal~ is listed").GetString());
         return FALSE;
     }
-    CPrintFormDlg dialog(CPrintFormDlg::kChoosesRecords, nullptr,
-                         {dogs, ChooseDisplayedForm(dogs), {}, index, recordNo});
-    dialog.m_otherPrinter = printer;
+    CUnseenPrintDlg dialog(CPrintFormDlg::kChoosesRecords, nullptr,
+                           {dogs, ChooseDisplayedForm(dogs), {}, index, recordNo});
+    dialog.m_otherPrinter = FindPrinterByDescription(printer);
     return dialog.PrintWithoutAsking();
 }

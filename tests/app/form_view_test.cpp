@@ -240,8 +240,16 @@ TEST_F(CFormViewTest, ADatabasePrintsFromTheCommandLine) {
     EXPECT_THAT(ReadPdfText(file.GetString()), HasSubstr(dog.GetString()));
     EXPECT_THAT(ReadCommandOutput("pdfinfo " + std::string(file)), HasSubstr("842 x 595 pts"));
 
-    const CSteps noSuchPrinter{[] { Press(VK_RETURN); }};
-    EXPECT_EQ(start({"stirpex", "-pt", m_path, "Sold", "CUPS", "CUPS"}), 1);
+    // Without a display nobody would answer a message.
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(start({"stirpex", "-p", "nowhere.sdg"}), 1);
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("nowhere.sdg"));
+    for (const auto &[printer, problem] :
+         {std::pair("Sold", "Sold"), {"PDF file on disk", "the PDF file has no name"}}) {
+        testing::internal::CaptureStderr();
+        EXPECT_EQ(start({"stirpex", "-pt", m_path, printer}), 1);
+        EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr(problem));
+    }
 }
 
 } // namespace

@@ -11,6 +11,8 @@
 
 #include <algorithm>
 
+bool HasDisplay() { return QGuiApplication::platformName() != QLatin1String("offscreen"); }
+
 BOOL SetClipboardText(const CString &text) {
     QGuiApplication::clipboard()->setText(ShareText(text));
     return TRUE;

@@ -5,6 +5,8 @@
 
 // What the desktop does for the program. FALSE when it does not.
 
+bool HasDisplay(); // or nobody sees a window
+
 BOOL SetClipboardText(const CString &text);
 BOOL GetClipboardText(CString &text); // FALSE and empty when there is no text
 
