@@ -49,7 +49,7 @@ CString ChooseDisplayedForm(CRegister &reg) {
     if (!forms.Find(name))
         name = reg.Schema().GetDefaultForm();
     if (!forms.Find(name))
-        name = reg.m_forms.GetNames()[0];
+        name = forms.begin()->key;
     settings.SetListText(reg.GetId(), CDocSettings::DisplayedForm, name);
     return name;
 }

@@ -3,9 +3,11 @@
 #include "core/terms/terms.h"
 #include "core/texts/texts.h"
 #include "db/registers_document.h"
+#include "db/text/global_codes.h"
 #include "db/view_redraw_lock.h"
 #include "formview/printing/printer_device.h"
 #include "formview/window/form_view_host.h"
+#include "platform/data/base/scopes.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/core/wnd_ref.h"
 #include "platform/window/desktop/desktop.h"
@@ -144,6 +146,7 @@ void CDocFormWnd::PrepareForm() {
         return;
     if (CanPrepare() && m_form.SetText(GetFormText())) {
         const CWaitCursor waiting;
+        const CValueScope noPrintingDate(CurrentPrintingDate, CDate()); // it is for paper, and would stay
         if (m_mode == kPreview)
             m_form.PrepareWatermark(m_register, kNoRecord);
         else

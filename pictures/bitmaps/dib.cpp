@@ -95,8 +95,7 @@ BOOL CDib::Attach(const CPackedBitmap &read, const CPictureOptions &options) {
 
     m_artwork = std::make_shared<CBitmapArtwork>(m_bitmap, options.maskFlag && IsMonochrome());
     m_resolution = options.resolution;
-    m_memorySize =
-        std::int64_t(format.GetRowSize() * format.height + kColourMemory * format.colours.size()) + kHeaderMemory;
+    m_memorySize = std::int64_t(format.GetRowSize() * format.height + kColourMemory * m_colourCount) + kHeaderMemory;
     return TRUE;
 }
 

@@ -1,11 +1,14 @@
 #include "formview/window/doc_form_wnd.h"
 
+#include "db/text/global_codes.h"
 #include "formview/window/design_mode.h"
+#include "platform/data/base/checked_cast.h"
 #include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "tests/driver/driver.h"
 #include "tests/formview/shown_forms.h"
+#include "ui/framework/drawing/item_face.h"
 #include "ui/framework/drawing/shared_drawing.h"
 
 #include <gmock/gmock.h>
@@ -79,6 +82,13 @@ TEST_F(CDocFormWndTest, EveryZoomShowsTheSamePreparedForm) {
         m_window.SetZoomIndex(zoom);
         EXPECT_EQ(m_window.GetStyle() & (WS_HSCROLL | WS_VSCROLL), bars) << zoom;
     }
+}
+
+TEST_F(CDocFormWndTest, TheDateOfAPrintRunIsForPaperOnly) {
+    const CValueScope printing(CurrentPrintingDate, CDate(2003, 12, 24));
+    Show(MakeForm({{"Date", 0, 0, 50, 20, "<$PrintDate>"}}));
+    const auto &box = checked_cast<const CContentBox &>(*m_window.GetForm().FindBox("Date"));
+    EXPECT_STREQ(box.GetAreaTexts().GetText(kTopLeft), "***");
 }
 
 TEST_F(CDocFormWndTest, TheSheetStaysWhereItWasDraggedForTheNextDog) {
