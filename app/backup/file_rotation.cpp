@@ -47,10 +47,18 @@ BOOL MoveUp(const std::vector<CString> &names) {
     return TRUE;
 }
 
-// It may have kept its name beside the second one.
-void PutBack(const CString &kept, const CString &path) {
-    if (Replace(kept, path))
-        RemoveQuietly(kept);
+// By a second name or, on a stick, by a copy, so that the first name holds a database at every moment.
+BOOL Keep(const CString &path, const CString &kept) {
+    if (CFile::Link(path, kept))
+        return TRUE;
+    std::int64_t time = 0;
+    std::error_code error;
+    if (GetFileWriteTime(path, time) && std::filesystem::copy_file(PathToDisk(path), PathToDisk(kept), error)) {
+        SetFileTimes(kept, time); // or it would look like somebody else's when it is put back
+        return TRUE;
+    }
+    RemoveQuietly(kept); // the disk is full
+    return Rename(path, kept);
 }
 
 } // namespace
@@ -109,11 +117,17 @@ BOOL PutInPlace(const CNewFile &file, const CString &path, const std::vector<CSt
     names.push_back(path + ".being-removed");
     if (!MoveUp(names)) // what an interrupted save has kept
         return FALSE;
-    if (!CFile::Link(path, kept) && !Rename(path, kept)) // with a link, the name holds a database at every moment
+    if (!Keep(path, kept))
         return FALSE;
-    if (!Replace(newFile, path) || !MoveUp(names)) {
-        PutBack(kept, path);
+    if (!Replace(newFile, path)) {
+        if (FileExists(path))
+            RemoveQuietly(kept);
+        else
+            Rename(kept, path);
         return FALSE;
     }
-    return TRUE;
+    if (MoveUp(names))
+        return TRUE;
+    Replace(kept, path);
+    return FALSE;
 }
