@@ -1,5 +1,6 @@
 // Showing and printing add little to the work of the form itself. What each is measured against:
 //   ShowAnotherDog   preparing, laying out and drawing the form into a bitmap of that size
+//   LayOutLongNames  a certificate of five generations with names of 55 letters against names of 14
 //   ChooseZoom       drawing alone
 //   DragSheet        painting the whole window
 //   PrintManyDogs    1,000 against 100; of the file, what a certificate adds
@@ -85,6 +86,37 @@ void ShowAnotherDog(benchmark::State &state) {
         state, AtMost{1.3}, [&] { shown.Show(next()); }, [&] { shown.Prepare(next()), shown.Draw(); });
 }
 BENCHMARK(ShowAnotherDog)->Unit(benchmark::kMillisecond);
+
+int AddDogWithAncestors(int generations, const CString &name, bool isMale = true) {
+    const int father = generations > 0 ? AddDogWithAncestors(generations - 1, name, true) : kNoRecord;
+    const int mother = generations > 0 ? AddDogWithAncestors(generations - 1, name, false) : kNoRecord;
+    CRecord &dog = *Dogs().CreateRecord();
+    const int number = dog.GetRecordNo();
+    dog.SetText(field::Name, name);
+    dog.SetText(field::Variety, "Blue Merle");
+    dog.SetFlag(field::Sex, isMale);
+    dog.SetReference(field::Father, father);
+    dog.SetReference(field::Mother, mother);
+    Dogs().StoreNewRecord(dog);
+    return number;
+}
+
+void LayOutLongNames(benchmark::State &state) {
+    CPrinterDC printer{CPrinterName::OfPdfFile(), {kPaperA4, true}};
+    CForm usual, longest;
+    for (const auto &[form, name] : {std::pair(&usual, "Larkfield Jack"),
+                                     {&longest, "Windermoor Majestic Wanderer of the Northern Highlands I"}}) {
+        Dogs().GetDocument().BeginCommit(1);
+        const int dog = AddDogWithAncestors(5, name);
+        Dogs().GetDocument().Commit(TRUE, TRUE);
+        form->SetText(Dogs().Schema().GetBuiltInFormText("Pedigree - 5 G Copperplate - With Signature"));
+        form->PrepareForRecord(&Dogs(), dog);
+    }
+    const auto layOut = [&](CForm &form) { form.Layout(&Dogs(), &printer, {6416, 4361}); };
+    MeasureRatio(
+        state, AtMost{8}, [&] { layOut(longest); }, [&] { layOut(usual); });
+}
+BENCHMARK(LayOutLongNames)->Unit(benchmark::kMillisecond);
 
 void ChooseZoom(benchmark::State &state) {
     CShownForm shown;

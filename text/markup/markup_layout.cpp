@@ -51,7 +51,7 @@ private:
     void LayoutParagraph(std::size_t begin, std::size_t end, int spacing);
     std::size_t FindLineEnd(std::size_t begin, std::size_t end, int indent);
     std::size_t FindWordBreak(const CRuler &ruler, std::size_t begin, std::size_t end);
-    std::size_t FindNoteEnd(std::size_t begin, std::size_t end) const;
+    std::size_t KeepNote(std::size_t lineBegin, std::size_t lineEnd, std::size_t end);
     std::size_t FindTokenEnd(std::size_t begin, std::size_t end) const;
     bool IsLastLine(std::size_t lastCharacter) const;
     void SizePicture(CMarkupPicture &picture, int usedWidth) const;
@@ -146,12 +146,9 @@ std::size_t CMarkupLayout::FindLineEnd(std::size_t begin, std::size_t end, int i
         if (isEmpty && m_room.flags & CMarkupText::kBreakWords && !m_content.IsItem(token) && !IsBlank(token))
             if (const std::size_t wordEnd = FindWordBreak(ruler, token, next); wordEnd < next)
                 return wordEnd;
-        if (const std::size_t noteEnd = isEmpty ? token : FindNoteEnd(token, end);
-            noteEnd > token && !IsOnLine(ruler, noteEnd) && IsOnLine({token, {}}, noteEnd))
-            return token;
         const bool mayWrap = !std::exchange(isEmpty, false) && !IsBlank(token) && !IsLastLine(next - 1);
         if (mayWrap && Measure(ruler, next).GetInkWidth() > m_room.width)
-            return token;
+            return m_room.flags & CMarkupText::kKeepNotes ? KeepNote(begin, token, end) : token;
     }
     return end;
 }
@@ -168,14 +165,18 @@ std::size_t CMarkupLayout::FindWordBreak(const CRuler &ruler, std::size_t begin,
     return next;
 }
 
-// Of smaller type behind larger; "begin" when there is none.
-std::size_t CMarkupLayout::FindNoteEnd(std::size_t begin, std::size_t end) const {
-    const bool isNote = m_room.flags & CMarkupText::kKeepNotes && begin > 0 &&
-                        GetFont(begin).metrics.tmHeight < GetFont(begin - 1).metrics.tmHeight;
-    std::size_t next = begin;
-    while (isNote && next < end && m_content.marks[next].fontIndex == m_content.marks[begin].fontIndex)
-        ++next;
-    return next;
+// A note, smaller type behind larger, goes to the next line as a whole if it has room there.
+std::size_t CMarkupLayout::KeepNote(std::size_t lineBegin, std::size_t lineEnd, std::size_t end) {
+    const auto isOfFont = [&](std::size_t at) {
+        return m_content.marks[at].fontIndex == m_content.marks[lineEnd].fontIndex;
+    };
+    std::size_t first = lineEnd, last = lineEnd;
+    while (first > lineBegin && isOfFont(first - 1))
+        --first;
+    while (last < end && isOfFont(last))
+        ++last;
+    const bool isNote = first > lineBegin && GetFont(first).metrics.tmHeight < GetFont(first - 1).metrics.tmHeight;
+    return isNote && IsOnLine({first, {}}, last) ? first : lineEnd;
 }
 
 // An item, a word, or white space.
