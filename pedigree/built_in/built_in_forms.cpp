@@ -70,7 +70,7 @@ CAncestorsBox &AddChart(CForm &form, int generations, const CString &name = {}) 
     CAncestorsBox &box = Add<CAncestorsBox>(form, name);
     box.m_chart.SetGenerations(generations, kVarietyDetail);
     // With more, the last column has no room for its type size.
-    box.m_chart.m_lineSpacing = Inches(generations <= 4 ? 0.03 : generations == 5 ? 0.01 : 0.005);
+    box.m_chart.m_lineSpacing = Inches(generations <= 4 ? 0.03 : 0.005);
     return box;
 }
 
@@ -167,6 +167,7 @@ void BuildTextWatermark(CForm &form) {
     for (int number : {option::Sex, option::Breed, option::Variety, option::DateOfBirth, option::RegNo})
         style.m_choices.Add(CStyleChoice{.number = number, .name = {}}.ToText());
     std::swap(chart.m_maleColour, chart.m_femaleColour);
+    chart.m_lineSpacing = Inches(0.01);
 }
 
 void BuildSixGenerations(CForm &form) {
