@@ -3,6 +3,7 @@
 #include "db/record/record_ref.h"
 #include "db/registers_document.h"
 #include "db/view_redraw_lock.h"
+#include "platform/data/base/require.h"
 
 namespace {
 
@@ -143,6 +144,7 @@ BOOL CRegister::DeleteRecords(CWnd *parent, CLock &lock, CRegisterIndex &source,
 }
 
 void CRegister::DeleteRecordByNumber(int recordNo, int replacement) {
+    Require(!m_document.IsTransactionOpen());
     const CViewRedrawLock lock(&m_document);
     m_transientState->OnRecordRemoving(recordNo, replacement);
     CRecordRef record(*this, recordNo);

@@ -9,6 +9,7 @@
 #include "db/text/global_codes.h"
 #include "db/view_redraw_lock.h"
 #include "platform/data/base/checked_cast.h"
+#include "platform/data/base/require.h"
 
 #include <algorithm>
 #include <ctime>
@@ -216,6 +217,7 @@ void CRegistersDocument::DropOldIndexes(const CString &fileName) {
 // Transactions.
 
 void CRegistersDocument::BeginCommit(int mode) {
+    Require(!m_isTransactionOpen);
     const CViewRedrawLock lock(this);
     m_transactionMode = mode;
     m_wasModified = IsModified();
@@ -231,6 +233,7 @@ void CRegistersDocument::BeginRegisters() {
 }
 
 void CRegistersDocument::Commit(BOOL commit, BOOL forceTrim) {
+    Require(m_isTransactionOpen);
     const CViewRedrawLock lock(this);
     m_checkedRegister = -1;
     m_isTransactionOpen = false;

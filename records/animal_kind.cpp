@@ -30,7 +30,7 @@ constexpr CFieldDeclaration kOwnFields[] = {
      .flags = kListedTextField,
      .text = "~ShowMissingAncestorsAs~\n~ShowMissingAncestorsAs~\n~ShowMissingAncestorsAs~\nShowMissingAncestorsAs\n0",
      .defaultText = &g_strDefaultMissingAs},
-    {FieldGroup::Text, field::Tattoo, kTextField | kField200, "~Tattoo~\n~Tattoo~\n~Tattoo~\nTattoo\n0"},
+    {FieldGroup::Text, field::Tattoo, kTextField, "~Tattoo~\n~Tattoo~\n~Tattoo~\nTattoo\n0"},
     {FieldGroup::Text, field::OfaNumber, kTextField, "OFA ~Number~\nOFA ~Number~\nOFA ~ShortNumber~\nOFANumber\n0"},
     {FieldGroup::Text, field::CerfNumber, kTextField,
      "CERF ~Number~\nCERF ~Number~\nCERF ~ShortNumber~\nCERFNumber\n0"},

@@ -27,11 +27,11 @@ constexpr CFieldDeclaration kNameAndPhone[] = {
 constexpr CFieldDeclaration kOtherFields[] = {
     {FieldGroup::Text, field::Email, kTextField, "~Email~\n~Email~\n~Email~\nEmail\n25"},
     {FieldGroup::Text, field::Address, kLongText, "~Address~\n~Address~\n~Address~\nAddress\n0"},
-    {FieldGroup::Text, field::Website, kTextField | kField200, "~WebSite~\n~WebSite~\n~WebSite~\nWebsite\n25"},
+    {FieldGroup::Text, field::Website, kTextField, "~WebSite~\n~WebSite~\n~WebSite~\nWebsite\n25"},
     {FieldGroup::Text, field::Notes, kLongText, "~Notes~\n~Notes~\n~Notes~\nNotes\n0"},
     {FieldGroup::Text, field::Fax, kTextField, "~Fax~\n~Fax~\n~Fax~\nFax\n15"},
     {FieldGroup::Text, field::Mobile, kTextField, "~Mobile~\n~Mobile~\n~Mobile~\nMobile\n15"},
-    {FieldGroup::Text, field::Country, kTextField | kField200, "~Country~\n~Country~\n~Country~\nCountry\n0"},
+    {FieldGroup::Text, field::Country, kTextField, "~Country~\n~Country~\n~Country~\nCountry\n0"},
     {FieldGroup::None, field::FullContactName, kPseudoField, "~FullName~\n~FullName~\n~FullName~\nFullName\n0"},
     {FieldGroup::Boolean, field::HasEmail, kHiddenFlag, "Has ~Email~\nHas ~Email~\nHas ~Email~\nHasEmail\n4", nullptr,
      &g_choiceWords.noYes},

@@ -1,6 +1,6 @@
 // A packed record:
 //
-//   BYTE kind of record | BYTE 1 | BYTE 1 | the groups of its schema (FieldGroup), each from a byte boundary on
+//   BYTE kind of record | BYTE version | BYTE 1 | the groups of that version (FieldGroup), each from a byte boundary on
 //
 //   boolean     2 bits a field: 0 no value, 1 false, 2 true
 //   reference   1 bit a field, behind a 1 the record number in 20 bits
@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr BYTE kVersion = 1, kHasIntegers = 1;
+constexpr BYTE kHasIntegers = 1;
 constexpr int kRecordNoBits = 20;
 
 enum IntegerForm : BYTE { kShortInteger = 0, kNoInteger = 0x20, kTwoByteInteger = 0x40, kLongInteger = 0x60 };
@@ -188,7 +188,7 @@ BOOL ReadEntry(CRegister &reg, int fieldId, FieldGroup group, Bytes packed, CFie
 // --- Groups. Each function that takes "rest" moves it behind what it has read; FALSE: the data is damaged.
 
 BOOL TakeHead(const CRecordSchema &schema, Bytes &rest, BYTE &version) {
-    if (rest.size() < 2 || rest[0] != schema.m_packedType || rest[1] > kVersion)
+    if (rest.size() < 2 || rest[0] != schema.m_packedType || rest[1] > schema.GetVersion())
         return FALSE;
     version = rest[1];
     if (version > 0 && (rest.size() < 3 || rest[2] != kHasIntegers))
@@ -210,8 +210,9 @@ BOOL TakeFieldSet(int fieldCount, Bytes &rest, FieldSet &present) {
 }
 
 // The use gets the field and its entry.
-template <class Use> BOOL TakeEntries(CRegister &reg, FieldGroup group, FieldSet present, Bytes &rest, Use use) {
-    const CFieldIdArray &fields = reg.Schema().GetGroup(group);
+template <class Use>
+BOOL TakeEntries(CRegister &reg, FieldGroup group, const CFieldIdArray &fields, FieldSet present, Bytes &rest,
+                 Use use) {
     while (present != 0) {
         const int position = std::countl_zero(present);
         present &= ~FieldBit(position);
@@ -223,8 +224,8 @@ template <class Use> BOOL TakeEntries(CRegister &reg, FieldGroup group, FieldSet
     return TRUE;
 }
 
-BOOL SkipEntries(CRegister &reg, FieldGroup group, FieldSet present, Bytes &rest) {
-    return TakeEntries(reg, group, present, rest, [](int, Bytes) { return true; });
+BOOL SkipEntries(CRegister &reg, FieldGroup group, const CFieldIdArray &fields, FieldSet present, Bytes &rest) {
+    return TakeEntries(reg, group, fields, present, rest, [](int, Bytes) { return true; });
 }
 
 std::size_t GetFlagsSize(int fieldCount) { return (2 * fieldCount + 7) / 8; }
@@ -244,7 +245,10 @@ template <class Use> BOOL TakeLinks(int fieldCount, Bytes &rest, Use use) {
     return TRUE;
 }
 
-BOOL SkipGroup(CRegister &reg, FieldGroup group, int fieldCount, Bytes &rest) {
+BOOL SkipGroup(CRegister &reg, FieldGroup group, const CFieldIdArray &fields, Bytes &rest) {
+    const int fieldCount = fields.GetSize();
+    if (fieldCount == 0)
+        return TRUE;
     if (group == FieldGroup::Reference)
         return TakeLinks(fieldCount, rest, [](int, int) { return true; });
     if (group == FieldGroup::Boolean) {
@@ -255,7 +259,7 @@ BOOL SkipGroup(CRegister &reg, FieldGroup group, int fieldCount, Bytes &rest) {
         return TRUE;
     }
     FieldSet present;
-    return TakeFieldSet(fieldCount, rest, present) && SkipEntries(reg, group, present, rest);
+    return TakeFieldSet(fieldCount, rest, present) && SkipEntries(reg, group, fields, present, rest);
 }
 
 // One after the other, all fields that have a value. The setters are told field and content.
@@ -265,14 +269,14 @@ BOOL WalkRecord(CRegister &reg, Bytes packed, SetFlag setFlag, SetLink setLink, 
     BYTE version;
     if (!TakeHead(schema, packed, version))
         return FALSE;
-    for (int i = 0; i < kFieldGroups && version > 0; ++i) {
+    for (int i = 0; i < kFieldGroups; ++i) {
         const auto group = FieldGroup(i);
-        const CFieldIdArray &fields = schema.GetGroup(group);
+        const CFieldIdArray &fields = schema.GetGroup(group, version);
         if (fields.IsEmpty())
             continue;
         if (group == FieldGroup::Boolean) {
             const Bytes flags = packed;
-            if (!SkipGroup(reg, group, fields.GetSize(), packed))
+            if (!SkipGroup(reg, group, fields, packed))
                 return FALSE;
             for (int position = 0; position < fields.GetSize(); ++position)
                 if (const int code = GetFlagCode(flags, position); code == 1 || code == 2)
@@ -288,7 +292,8 @@ BOOL WalkRecord(CRegister &reg, Bytes packed, SetFlag setFlag, SetLink setLink, 
         } else {
             FieldSet present;
             const auto use = [&](int fieldId, Bytes entry) { return useEntry(fieldId, group, entry); };
-            if (!TakeFieldSet(fields.GetSize(), packed, present) || !TakeEntries(reg, group, present, packed, use))
+            if (!TakeFieldSet(fields.GetSize(), packed, present) ||
+                !TakeEntries(reg, group, fields, present, packed, use))
                 return FALSE;
         }
     }
@@ -300,7 +305,7 @@ BOOL WalkRecord(CRegister &reg, Bytes packed, SetFlag setFlag, SetLink setLink, 
 void PackRecord(const CRecord &record, CFlexBuffer &packed) {
     const CRecordSchema &schema = record.GetSchema();
     packed.Append(schema.m_packedType);
-    packed.Append(kVersion);
+    packed.Append(BYTE(schema.GetVersion()));
     packed.Append(kHasIntegers);
     for (int i = 0; i < kFieldGroups; ++i) {
         const auto group = FieldGroup(i);
@@ -348,18 +353,19 @@ BOOL ExtractField(CRegister &reg, Bytes packed, int fieldId, CFieldValue &value)
     value.m_noValue = TRUE;
     const CRecordSchema &schema = reg.Schema();
     const FieldGroup group = schema.GetField(fieldId).group;
-    const int wanted = schema.GetField(fieldId).position;
     BYTE version;
     if (!TakeHead(schema, packed, version))
         return FALSE;
-    if (version == 0)
+    const CFieldIdArray &fields = schema.GetGroup(group, version);
+    const bool isCurrent = version == schema.GetVersion();
+    const int wanted = isCurrent ? schema.GetField(fieldId).position : fields.IndexOf(fieldId);
+    if (wanted < 0)
         return TRUE;
     for (int i = 0; i < int(group); ++i)
-        if (const int count = schema.GetGroup(FieldGroup(i)).GetSize();
-            count > 0 && !SkipGroup(reg, FieldGroup(i), count, packed))
+        if (!SkipGroup(reg, FieldGroup(i), schema.GetGroup(FieldGroup(i), version), packed))
             return FALSE;
 
-    const int count = schema.GetGroup(group).GetSize();
+    const int count = fields.GetSize();
     if (group == FieldGroup::Boolean) {
         if (packed.size() < GetFlagsSize(count))
             return FALSE;
@@ -379,7 +385,7 @@ BOOL ExtractField(CRegister &reg, Bytes packed, int fieldId, CFieldValue &value)
         return FALSE;
     if (!(present & FieldBit(wanted)))
         return TRUE;
-    if (!SkipEntries(reg, group, present & ~(FieldBit(wanted) | (FieldBit(wanted) - 1)), packed))
+    if (!SkipEntries(reg, group, fields, present & ~(FieldBit(wanted) | (FieldBit(wanted) - 1)), packed))
         return FALSE;
     const int size = GetEntrySize(reg, fieldId, group, packed);
     return size > 0 && ReadEntry(reg, fieldId, group, packed.first(size), &value);

@@ -7,8 +7,18 @@
 #include "fields/number/int_field_value.h"
 #include "fields/text/text_field_value.h"
 #include "fields/time/time_field_value.h"
+#include "platform/data/base/require.h"
 
 namespace {
+
+template <class Value> constexpr FieldGroup kGroupOf = FieldGroup::None;
+template <> constexpr FieldGroup kGroupOf<CBooleanFieldValue> = FieldGroup::Boolean;
+template <> constexpr FieldGroup kGroupOf<CTextFieldValue> = FieldGroup::Text;
+template <> constexpr FieldGroup kGroupOf<CDateFieldValue> = FieldGroup::Date;
+template <> constexpr FieldGroup kGroupOf<CTimeOfDayFieldValue> = FieldGroup::TimeOfDay;
+template <> constexpr FieldGroup kGroupOf<CCurrencyFieldValue> = FieldGroup::Currency;
+template <> constexpr FieldGroup kGroupOf<CReferenceFieldValue> = FieldGroup::Reference;
+template <> constexpr FieldGroup kGroupOf<CIntFieldValue> = FieldGroup::Integer;
 
 const CFieldValue *FindById(const CFieldValueArray &values, int fieldId) {
     for (int i = 0; i < values.GetSize(); ++i)
@@ -21,8 +31,14 @@ const CFieldValue *FindById(const CFieldValueArray &values, int fieldId) {
 template <class Value, class Content, class Initial>
 Content GetContent(const CRecord &record, int fieldId, ValueVersion version, Content Value::*content,
                    const Initial &initial) {
+    Require(record.GetSchema().GetField(fieldId).group == kGroupOf<Value>);
     const CFieldValue *value = record.FindFieldValue(fieldId, version);
     return value && value->HasValue() ? static_cast<const Value *>(value)->*content : Content(initial);
+}
+
+template <class Value> Value &GetContentForEdit(CRecord &record, int fieldId) {
+    Require(record.GetSchema().GetField(fieldId).group == kGroupOf<Value>);
+    return static_cast<Value &>(record.GetFieldValueForEdit(fieldId));
 }
 
 } // namespace
@@ -31,6 +47,7 @@ Content GetContent(const CRecord &record, int fieldId, ValueVersion version, Con
 
 CFieldValue &CRecord::GetFieldValue(int fieldId) {
     const int slot = GetSchema().m_storedFields.IndexOf(fieldId);
+    Require(slot >= 0);
     if (!m_values[slot])
         m_values.SetAt(slot, GetSchema().CreateFieldValue(fieldId));
     return *m_values[slot];
@@ -43,7 +60,9 @@ const CFieldValue *CRecord::FindFieldValue(int fieldId, ValueVersion version) co
     if (version == ValueBeforeEdit || (version == CommittedValue && m_hasCommittedValues))
         if (const CFieldValue *value = FindById(m_changes, fieldId))
             return value;
-    return m_values[GetSchema().m_storedFields.IndexOf(fieldId)];
+    const int slot = GetSchema().m_storedFields.IndexOf(fieldId);
+    Require(slot >= 0);
+    return m_values[slot];
 }
 
 void CRecord::KeepValue(int fieldId) {
@@ -95,37 +114,37 @@ void CRecord::ClearField(int fieldId) {
 void CRecord::SetText(int fieldId, const CString &text) {
     if (text.IsEmpty())
         return ClearField(fieldId);
-    static_cast<CTextFieldValue &>(GetFieldValueForEdit(fieldId)).SetText(text);
+    GetContentForEdit<CTextFieldValue>(*this, fieldId).SetText(text);
 }
 void CRecord::SetFlag(int fieldId, int value) {
     if (value == kUnknown)
         return ClearField(fieldId);
-    static_cast<CBooleanFieldValue &>(GetFieldValueForEdit(fieldId)).SetFlag(value);
+    GetContentForEdit<CBooleanFieldValue>(*this, fieldId).SetFlag(value);
 }
 void CRecord::SetReference(int fieldId, int recordNo) {
     if (recordNo == kNoRecord)
         return ClearField(fieldId);
-    static_cast<CReferenceFieldValue &>(GetFieldValueForEdit(fieldId)).SetRecordNo(recordNo);
+    GetContentForEdit<CReferenceFieldValue>(*this, fieldId).SetRecordNo(recordNo);
 }
 void CRecord::SetDate(int fieldId, const CDate &date) {
     if (date.IsEmpty())
         return ClearField(fieldId);
-    static_cast<CDateFieldValue &>(GetFieldValueForEdit(fieldId)).SetDate(date);
+    GetContentForEdit<CDateFieldValue>(*this, fieldId).SetDate(date);
 }
 void CRecord::SetTimeOfDay(int fieldId, const CTimeOfDay &time) {
     if (!time.IsSet())
         return ClearField(fieldId);
-    static_cast<CTimeOfDayFieldValue &>(GetFieldValueForEdit(fieldId)).SetTime(time);
+    GetContentForEdit<CTimeOfDayFieldValue>(*this, fieldId).SetTime(time);
 }
 void CRecord::SetCurrency(int fieldId, const CCurrency &currency) {
     if (!currency.m_hasValue)
         return ClearField(fieldId);
-    static_cast<CCurrencyFieldValue &>(GetFieldValueForEdit(fieldId)).SetCurrency(currency);
+    GetContentForEdit<CCurrencyFieldValue>(*this, fieldId).SetCurrency(currency);
 }
 void CRecord::SetInt(int fieldId, int value) {
     if (value <= -CFieldValue::kNoNumber || value >= CFieldValue::kNoNumber)
         return ClearField(fieldId);
-    static_cast<CIntFieldValue &>(GetFieldValueForEdit(fieldId)).SetNumber(value);
+    GetContentForEdit<CIntFieldValue>(*this, fieldId).SetNumber(value);
 }
 
 void CRecord::StampCreated() {

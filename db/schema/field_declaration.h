@@ -17,7 +17,6 @@ enum FieldFlags : DWORD {
     kPseudoField = 0x40,   // computed, never stored
     kUserField = 0x80,     // the user may rename it
     kLinkedSortField = 0x100,
-    kField200 = 0x200,
     kExposedField = 0x400, // its code is offered to records that link here
     kMultilineField = 0x10000,
     kInitiallyFalse = 0x20000,

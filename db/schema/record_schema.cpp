@@ -45,7 +45,6 @@ constexpr CFlagList kFlagLists[] = {
     {kRequiredField, 0, &CRecordSchema::m_requiredFields},
     {kUniqueField, 0, &CRecordSchema::m_uniqueFields},
     {kLinkedSortField, 0, &CRecordSchema::m_linkedSortFields},
-    {kField200, 0, &CRecordSchema::m_fields200},
     {kClearableField, 0, &CRecordSchema::m_clearableFields},
     {kCountField, 0, &CRecordSchema::m_countFields},
     {kPseudoField, kCountField, &CRecordSchema::m_pseudoFields},
@@ -94,6 +93,12 @@ void CRecordSchema::AddField(const CFieldDeclaration &declaration) {
         m_linkCodes.push_back({code, fieldId});
     } else if (!(field.flags & kHiddenField))
         AddFieldCode(label, code, (field.flags & kExposedField) != 0);
+}
+
+void CRecordSchema::AddOldVersion(std::span<const int> storedFields) {
+    CGroups &groups = m_oldVersions.emplace_back();
+    for (int fieldId : storedFields)
+        groups[int(m_fields[fieldId].group)].Add(fieldId);
 }
 
 void CRecordSchema::AddFieldCode(const char *label, const char *code, BOOL exposed) {

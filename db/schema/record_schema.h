@@ -49,6 +49,14 @@ public:
     const CFieldIdArray &ListDefaultedFields() const { return m_defaultedFields; }
     static CString GetFieldIdText(int fieldId); // "34"
 
+    // --- Versions of the stored form. A record says which one packed it, and is read by the fields of then. To change
+    // the stored fields of a kind, follow "Adding a field" in docs/engine.md.
+    void AddOldVersion(std::span<const int> storedFields); // in the order of then; between AddFields and Finish
+    int GetVersion() const { return int(m_oldVersions.size()); }
+    const CFieldIdArray &GetGroup(FieldGroup group, int version) const {
+        return (version < GetVersion() ? m_oldVersions[version] : m_groups)[int(group)];
+    }
+
     // --- Links
     int GetRoleField(int role) const { return m_roleFields[role]; } // 0: no such role
     CString GetRoleTerm(int role) const;                            // "father"
@@ -84,7 +92,7 @@ public:
     CFieldIdArray m_userFields, m_requiredFields, m_uniqueFields, m_hiddenFields, m_pseudoFields, m_countFields;
     CFieldIdArray m_sortFields, m_visibleSortFields, m_linkedSortFields;
     CFieldIdArray m_matchFields, m_visibleMatchFields, m_replaceableFields;
-    CFieldIdArray m_columnFields, m_linkFields, m_pictureFields, m_indexedTextFields, m_clearableFields, m_fields200;
+    CFieldIdArray m_columnFields, m_linkFields, m_pictureFields, m_indexedTextFields, m_clearableFields;
     CFieldIdArray m_tokenStoreFields; // texts kept as numbers of words
 
     CNamedStringMap m_declarationTexts{503}; // by internal name: the five lines, terms unexpanded
@@ -93,7 +101,9 @@ public:
 
 private:
     std::array<CField, field::Last + 1> m_fields;
-    std::array<CFieldIdArray, kFieldGroups> m_groups; // of at most 64 fields
+    using CGroups = std::array<CFieldIdArray, kFieldGroups>; // of at most 64 fields each
+    CGroups m_groups;
+    std::vector<CGroups> m_oldVersions{1}; // records of version 0 had no values
     CFieldIdArray m_defaultedFields;
     std::array<int, kLinkRoles> m_roleFields{};
     CString m_titleTemplate, m_longTitleTemplate;

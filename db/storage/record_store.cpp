@@ -5,6 +5,7 @@
 #include "core/program/messages.h"
 #include "core/program/preferences.h"
 #include "db/register.h"
+#include "platform/data/base/require.h"
 
 static constexpr int kSlots = CCluster::kSlots;
 
@@ -20,6 +21,7 @@ int CRecordStore::GetUnpackedRecordLimit() {
 // Reading.
 
 CRecord &CRecordStore::GetRecord(int recordNo) {
+    Require(m_numbers.IsUsed(recordNo));
     CCluster &cluster = TouchCluster(recordNo);
     const int slot = recordNo % kSlots;
     if (cluster.IsLoaded(slot))

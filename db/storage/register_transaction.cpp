@@ -3,6 +3,7 @@
 #include "core/program/preferences.h"
 #include "db/registers_document.h"
 #include "db/view_redraw_lock.h"
+#include "platform/data/base/require.h"
 
 #include <algorithm>
 
@@ -21,6 +22,7 @@ constexpr int kCommitError = 4, kRollBackError = 7; // numbers in messages
 std::unique_ptr<CRecord> Take(std::vector<std::unique_ptr<CRecord>> &records, int recordNo) {
     const auto found = std::find_if(records.begin(), records.end(),
                                     [recordNo](const auto &record) { return record->GetRecordNo() == recordNo; });
+    Require(found != records.end());
     std::unique_ptr<CRecord> record = std::move(*found);
     records.erase(found);
     return record;
@@ -74,6 +76,7 @@ void CRegisterTransaction::OnCreated(CRecord &record) {
 }
 
 void CRegisterTransaction::Store(CRecord &record) {
+    Require(m_newNumbers.Contains(record.GetRecordNo()));
     CRegistersDocument &document = m_register.GetDocument();
     const CViewRedrawLock lock(&document);
     const int recordNo = record.GetRecordNo();
@@ -89,6 +92,7 @@ void CRegisterTransaction::Store(CRecord &record) {
 }
 
 void CRegisterTransaction::Cancel(CRecord &record) {
+    Require(m_newNumbers.Contains(record.GetRecordNo()));
     const CViewRedrawLock lock(&m_register.GetDocument());
     const int recordNo = record.GetRecordNo();
     m_newNumbers.Remove(recordNo);
@@ -99,6 +103,7 @@ void CRegisterTransaction::Cancel(CRecord &record) {
 // Records being edited.
 
 CRecord *CRegisterTransaction::BeginEdit(int recordNo) {
+    Require(m_isOpen);
     if (IsRecordOpen(recordNo))
         return nullptr;
     m_openForEdit.Add(recordNo);
@@ -112,6 +117,7 @@ CRecord *CRegisterTransaction::BeginEdit(int recordNo) {
 }
 
 void CRegisterTransaction::CommitEdit(CRecord &copy) {
+    Require(m_openForEdit.Contains(copy.GetRecordNo()));
     CRegistersDocument &document = m_register.GetDocument();
     const CViewRedrawLock lock(&document);
     const int recordNo = copy.GetRecordNo();
@@ -143,6 +149,7 @@ void CRegisterTransaction::SettleChanges(CRecord &record) {
 }
 
 void CRegisterTransaction::CancelEdit(CRecord &copy) {
+    Require(m_openForEdit.Contains(copy.GetRecordNo()));
     const CViewRedrawLock lock(&m_register.GetDocument());
     const int recordNo = copy.GetRecordNo();
     m_openForEdit.Remove(recordNo);

@@ -222,6 +222,7 @@ void InstallCrashReport(const CCrashReportOptions &options) {
 }
 
 void AddToCrashLog(const CString &text) { WriteLog((text + "\n").View()); }
+bool HasCrashLog() { return !g_logPath.empty(); }
 
 CString ReadCrashReport() {
     std::string report;

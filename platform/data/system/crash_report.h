@@ -14,5 +14,6 @@ struct CCrashReportOptions {
 void InstallCrashReport(const CCrashReportOptions &options);
 // An entry of another kind in that log.
 void AddToCrashLog(const CString &text);
+bool HasCrashLog();
 // In the fresh copy.
 CString ReadCrashReport();
