@@ -256,11 +256,12 @@ BOOL CKeldoApp::CheckScreen() {
     if (screen.cx >= kLeastScreen.cx && screen.cy >= kLeastScreen.cy)
         return TRUE;
     CString text;
-    text.Format("Stirpex requires a minimum display resolution of 800x600. Your computer is currently using "
-                "%dx%d.\n\nWhen you click the OK button below Stirpex will exit.\n\nNOTE: You can normally adjust the "
-                "screen resolution in the settings of your desktop.",
-                screen.cx, screen.cy);
-    AfxMessageBox(text);
+    text.Format(
+        "~AppName~ requires a minimum display resolution of 800x600. Your computer is currently using "
+        "%dx%d.\n\nWhen you click the OK button below ~AppName~ will exit.\n\nNOTE: You can normally adjust the "
+        "screen resolution in the settings of your desktop.",
+        screen.cx, screen.cy);
+    AfxMessageBox(ExpandTerms(text));
     return FALSE;
 }
 

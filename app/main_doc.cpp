@@ -125,15 +125,16 @@ void CMainDoc::LoadContents(CArchive &archive) {
 
     if (version == 0) {
         InfoBox(nullptr, 0,
-                "This is a database written by an old version of Stirpex, for which indexes will need to be rebuilt."
+                "This is a database written by an old version of ~AppName~, for which indexes will need to be rebuilt."
                 "\n\nThis may take many minutes.");
         for (CRegister *reg : {&m_contacts, &m_animals})
             reg->m_indexes.RemoveAll();
     } else if (build < kBuild && !(m_flags & kIndexesAreCurrent)) {
-        InfoBox(nullptr, 0,
-                "This is a database written by an old version of Stirpex.\n\nIt could take longer than normal to open "
-                "this database as indexes may need to be rebuilt. If the database is large this could take many "
-                "minutes - depending on the speed of your computer.");
+        InfoBox(
+            nullptr, 0,
+            "This is a database written by an old version of ~AppName~.\n\nIt could take longer than normal to open "
+            "this database as indexes may need to be rebuilt. If the database is large this could take many "
+            "minutes - depending on the speed of your computer.");
         UpdateAllViewsAndHistory();
     }
     if (version < kFirstVersionWithoutRepair && !RepairDatabase(*this, RepairReason::AfterLoading))

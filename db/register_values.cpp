@@ -7,7 +7,7 @@
 
 void CRegister::LoadFieldValue(CFieldValuePtr &out, int recordNo, int fieldId, ValueVersion version) {
     if (m_schema.GetField(fieldId).flags & kCountField) {
-        const int count = CountBackRefs(recordNo, m_prototype->GetLinkCodesForField(fieldId));
+        const int count = CountBackRefs(recordNo, m_prototype->GetLinkRolesForField(fieldId));
         return out.Own(std::make_unique<CBackRefCountFieldValue>(fieldId, count));
     }
     const CRecord *const record = m_records.FindLoadedRecord(recordNo);
@@ -27,7 +27,7 @@ void CRegister::LoadFieldValue(CFieldValuePtr &out, int recordNo, int fieldId, V
 }
 
 CString CRegister::FormatBackRefCount(int recordNo, int fieldId) const {
-    const int count = CountBackRefs(recordNo, m_prototype->GetLinkCodesForField(fieldId));
+    const int count = CountBackRefs(recordNo, m_prototype->GetLinkRolesForField(fieldId));
     return count == 0 ? CString() : FormatIntText(count);
 }
 

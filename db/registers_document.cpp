@@ -216,7 +216,7 @@ void CRegistersDocument::DropOldIndexes(const CString &fileName) {
 
 // Transactions.
 
-void CRegistersDocument::BeginCommit(int mode) {
+void CRegistersDocument::BeginTransaction(int mode) {
     Require(!m_isTransactionOpen);
     const CViewRedrawLock lock(this);
     m_transactionMode = mode;
@@ -243,24 +243,30 @@ void CRegistersDocument::Commit(BOOL commit, BOOL forceTrim) {
                                                   reg->m_transaction.m_changed);
         else
             reg->GetTransientState().RollBackTransaction();
-    RunPhases(commit, forceTrim);
     if (commit) {
+        CommitRegisters(forceTrim);
         BeginRegisters();
         Propagate();
         m_isTransactionOpen = false;
-        RunPhases(TRUE, forceTrim);
+        CommitRegisters(forceTrim);
         for (CRegister *reg : m_registers)
             reg->GetTransientState().CommitTransaction(m_transactionMode);
-    } else if (!m_wasModified) {
-        SetModifiedFlag(FALSE);
+    } else {
+        for (CRegister *reg : m_registers)
+            reg->m_transaction.RollBack(forceTrim);
+        for (CRegister *reg : m_registers)
+            reg->m_transaction.End();
+        if (!m_wasModified)
+            SetModifiedFlag(FALSE);
     }
     m_pagingFile.Close();
 }
 
-void CRegistersDocument::RunPhases(BOOL commit, BOOL forceTrim) {
-    for (int phase = 0; phase < CRegisterTransaction::kPhases; ++phase)
+void CRegistersDocument::CommitRegisters(BOOL forceTrim) {
+    using enum CRegisterTransaction::Phase;
+    for (const auto phase : {Unlink, Withdraw, Settle, Rebuild, Return})
         for (CRegister *reg : m_registers)
-            reg->m_transaction.CommitAll(phase, commit, forceTrim);
+            reg->m_transaction.Commit(phase, forceTrim);
 }
 
 // What one state derives from the changes may be new changes, which all of them see in the next round.

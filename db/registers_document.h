@@ -46,7 +46,7 @@ public:
     void SerializeLists(CArchive &archive, std::span<CConfigItemKind *const> lists, const CListFormat &format);
 
     // --- Transactions, through CTransaction. They do not nest. Mode 1 is bulk work, which asks nothing.
-    void BeginCommit(int mode);
+    void BeginTransaction(int mode);
     void Commit(BOOL commit, BOOL forceTrim = FALSE); // FALSE: everything is as it was
     bool IsTransactionOpen() const { return m_isTransactionOpen; }
     int GetPendingChangeCount() const;
@@ -96,7 +96,7 @@ private:
     void DropOldIndexes(const CString &fileName);
     void CheckPrinterConfigs();
     void BeginRegisters();
-    void RunPhases(BOOL commit, BOOL forceTrim);
+    void CommitRegisters(BOOL forceTrim);
     void Propagate();
 
     std::vector<CRegister *> m_registers; // not owned

@@ -8,7 +8,7 @@
 CTransaction::CTransaction(CRegistersDocument &document, Mode mode) : m_document(&document) {
     if (document.IsTransactionOpen())
         ThrowNotSupportedException();
-    document.BeginCommit(mode);
+    document.BeginTransaction(mode);
 }
 
 void CTransaction::End(bool commit, bool forceTrim) {

@@ -34,7 +34,7 @@ CFieldIdArray CAnimalRecord::ListDefaultedFields(int flags) const {
 
 // Computed texts.
 
-LinkRoles CAnimalRecord::GetLinkCodesForField(int fieldId) const {
+LinkRoles CAnimalRecord::GetLinkRolesForField(int fieldId) const {
     return fieldId == field::OffspringCount ? RoleSet({kFatherRole, kMotherRole}) : 0;
 }
 

@@ -19,7 +19,7 @@ public:
     // --- Computed texts: "TitledName", "InbreedingCoefficient", "GenderAsAncestor", "OffspringCount", "SexAndStatus"
     void UserAttributeText(CString &out, int recordNo, const CString &name, const CStringArray &options,
                            int flags) override;
-    LinkRoles GetLinkCodesForField(int fieldId) const override;
+    LinkRoles GetLinkRolesForField(int fieldId) const override;
     CString GetSexLetter() const;                                       // "?" when it is not known
     CString GetDefaultDetailsText(BOOL blank, int page) const override; // details_template.cpp
 

@@ -48,7 +48,7 @@ void CContactRecord::BeforeCommitEdit(int mode) { BeforeStore(mode); }
 
 // Computed texts.
 
-LinkRoles CContactRecord::GetLinkCodesForField(int fieldId) const {
+LinkRoles CContactRecord::GetLinkRolesForField(int fieldId) const {
     return fieldId == field::OwnedCount  ? RoleSet({kOwnerRole})
            : fieldId == field::BredCount ? RoleSet({kBreederRole})
                                          : 0;

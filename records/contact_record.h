@@ -20,7 +20,7 @@ public:
     // --- Computed texts: "FullName", "Attributes", "OwnedCount", and the lists of animals_list.h
     void UserAttributeText(CString &out, int recordNo, const CString &name, const CStringArray &options,
                            int flags) override;
-    LinkRoles GetLinkCodesForField(int fieldId) const override;
+    LinkRoles GetLinkRolesForField(int fieldId) const override;
     CString GetDefaultText3(int style) const override;
 
     // --- Searches

@@ -27,6 +27,8 @@ install_missing_packages() {
 }
 
 build() {
+    # Once tests were asked for, they stay.
+    grep -qs '^STIRPEX_TESTS:BOOL=ON' build/default/CMakeCache.txt && with_tests=ON
     install_missing_packages
     mkdir -p build
     cmake -S . -B build/default -G Ninja -DSTIRPEX_TESTS=$with_tests >build/configure.log 2>&1 ||

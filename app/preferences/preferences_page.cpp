@@ -55,7 +55,7 @@ CPreferencesPage::CPreferencesPage(UINT templateId, EPreferencePage page) : CSet
 
 static BOOL ApplyPage(CPreferenceCopies &copies) {
     const bool isNewEnglish = copies.Differs(g_bAmericanEnglish), isNewCache = copies.Differs(g_nMaxCacheSize);
-    const bool isNewFont = copies.Differs(g_nListFontPtSize);
+    const bool isNewFont = copies.Differs(g_nListFontHeight);
     const BOOL hasChanged = copies.Apply();
     if (isNewFont)
         InfoBox(nullptr, 0, "You will need to restart ~AppName~ in order for the new list font size to take effect.");

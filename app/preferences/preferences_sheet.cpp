@@ -147,7 +147,7 @@ void CUserInterfacePrefsPage::DoDataExchange(CDataExchange *exchange) {
     m_copies.ExchangeCheck(exchange, kAlternate, g_bAlternatingIndexBackgroundColours);
     m_copies.ExchangeCheck(exchange, 41728, g_bOverlappingAncestorEntry);
     DDX_ComboFromList(0, 3, exchange, 39979, m_copies[g_nMeasurementUnits], "Inches,Millimeters,Centimeters,Points");
-    m_copies.ExchangeNumber(exchange, 39974, g_nListFontPtSize);
+    m_copies.ExchangeNumber(exchange, 39974, g_nListFontHeight);
 }
 
 // On a dark desktop the list draws black as the desktop's own text, and so it is named here.

@@ -49,7 +49,7 @@ void Once(benchmark::internal::Benchmark *benchmark) {
 }
 
 void Fill(CKennelDocument &document, int count) {
-    document.BeginCommit(1);
+    document.BeginTransaction(1);
     AddContacts(document.m_contacts, 5000);
     AddDogs(document.m_animals, Dogs(), 0, count);
     document.Commit(TRUE, TRUE);
@@ -66,14 +66,14 @@ void CommitOneSire(benchmark::State &state) {
             change(copy);
             animals.CommitEdit(copy);
         };
-        document.BeginCommit(1);
+        document.BeginTransaction(1);
         for (int i = 1; i <= kOffspring; ++i)
             edit(count - i * 37, [](CRecord &dog) { dog.SetReference(field::Father, kSire); });
         document.Commit(TRUE);
         double fastest = 1e9;
         for (int i = 0; i < kTurns; ++i)
             fastest = std::min(fastest, CpuTime([&] {
-                                   document.BeginCommit(0);
+                                   document.BeginTransaction(0);
                                    edit(kSire, [i](CRecord &dog) { dog.SetText(field::Name, i % 2 ? "Ace" : "Zoe"); });
                                    document.Commit(TRUE);
                                }));
@@ -90,7 +90,7 @@ BENCHMARK(AddInOneTransaction)->Apply(Once);
 
 void RollBack(benchmark::State &state) {
     Grow(state, AtMost{3}, kMillion / 2, [](CKennelDocument &document, int count) {
-        document.BeginCommit(1);
+        document.BeginTransaction(1);
         AddContacts(document.m_contacts, 5000);
         AddDogs(document.m_animals, Dogs(), 0, count);
         return CpuTime([&] { document.Commit(FALSE); });

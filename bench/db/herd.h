@@ -114,7 +114,7 @@ inline void AddDogs(CRegister &animals, const std::vector<CHerdDog> &dogs, int f
 // A new database with these dogs, added in one transaction.
 inline void FillDocument(CKennelDocument &document, const std::vector<CHerdDog> &dogs) {
     document.OnNewDocument();
-    document.BeginCommit(1);
+    document.BeginTransaction(1);
     AddContacts(document.m_contacts, 5000);
     AddDogs(document.m_animals, dogs, 0, int(dogs.size()));
     document.Commit(TRUE, TRUE);

@@ -26,7 +26,7 @@ inline int g_bMaintainHistoryField; // changes of a record add lines to its hist
 inline int g_nInbreedingGens, g_nInbreedingPrecision;
 inline CString g_strDefaultMissingAs, g_strDefaultCountry; // of new records
 
-inline int g_nListFontPtSize; // height of the font of lists, in pixels
+inline int g_nListFontHeight; // height of the font of lists, in pixels
 // Colours of the rows of record lists.
 inline COLORREF g_crEntColour, g_crEntBg, g_crEntBgAlternate, g_crEntBgSelected;
 inline int g_bAlternatingIndexBackgroundColours;
@@ -117,7 +117,7 @@ inline CPreference g_preferences[] = {
 
     {kUserInterfacePrefs, "AmericanEnglish", g_bAmericanEnglish, FALSE},
     {kUserInterfacePrefs, "MeasurementUnits", g_nMeasurementUnits, 0, 0, 3},
-    {kUserInterfacePrefs, "ListFontPtSize", g_nListFontPtSize, 14, 7, 50},
+    {kUserInterfacePrefs, "ListFontPtSize", g_nListFontHeight, 14, 7, 50},
     {kUserInterfacePrefs, "EntColour", g_crEntColour, RGB(0, 0, 0)},
     {kUserInterfacePrefs, "EntBg", g_crEntBg, kAutomaticColour},
     {kUserInterfacePrefs, "EntBgAlternate", g_crEntBgAlternate, kAutomaticColour},

@@ -113,7 +113,7 @@ public:
     virtual BOOL ResolveLinkPath(CRegister *& /*reg*/, int & /*recordNo*/, std::string_view & /*path*/) const {
         return FALSE;
     }
-    virtual LinkRoles GetLinkCodesForField(int /*fieldId*/) const { return 0; } // that a count field counts
+    virtual LinkRoles GetLinkRolesForField(int /*fieldId*/) const { return 0; } // that a count field counts
     // Conditions for the records whose link leads to a record called like this one; FALSE when it has no name.
     virtual BOOL AddLinkMatch(CEntryMatchData & /*filter*/, int /*linkField*/) const { return FALSE; }
     // A search for relatives: where, for whom and how it is called. FALSE when there is none of that number.

@@ -186,34 +186,27 @@ template <class Use> void CRegisterTransaction::ForEachOldVersion(int firstError
 
 // The phases.
 
-void CRegisterTransaction::CommitAll(int phase, BOOL commit, BOOL forceTrim) {
-    if (!commit) {
-        if (phase == 2)
-            RestoreRecords(forceTrim);
-        if (phase == 3)
-            m_isOpen = false;
-        return;
-    }
+void CRegisterTransaction::Commit(Phase phase, BOOL forceTrim) {
     CIndexList &indexes = m_register.m_indexes;
     switch (phase) {
-    case 0:
+    case Unlink:
         ForgetOldLinks(forceTrim);
         break;
-    case 1:
+    case Withdraw:
         m_rebuildsIndexes =
             IsRebuildCheaper(m_register, m_added.GetSize() + indexes.GetTouchedCount(), m_register.GetRecordCount());
         if (!m_rebuildsIndexes)
             indexes.TakeTouchedOutOfIndexes(forceTrim);
         break;
-    case 2:
+    case Settle:
         CommitRecords(forceTrim);
         break;
-    case 3:
+    case Rebuild:
         if (m_rebuildsIndexes)
             indexes.Rebuild(CIndexList::DeferredIndexes, nullptr, forceTrim);
-        m_isOpen = false;
+        End();
         break;
-    case 4:
+    case Return:
         if (!m_rebuildsIndexes)
             indexes.PutTouchedIntoIndexes(forceTrim);
         indexes.ClearTouched();
@@ -274,7 +267,7 @@ void CRegisterTransaction::AppendHistory(CRecord &record) {
     record.SetText(field::History, history);
 }
 
-void CRegisterTransaction::RestoreRecords(BOOL forceTrim) {
+void CRegisterTransaction::RollBack(BOOL forceTrim) {
     CRecordStore &records = m_register.m_records;
     CIndexList &indexes = m_register.m_indexes;
     while (!m_openForEdit.IsEmpty()) // whoever opened them has failed

@@ -5,25 +5,27 @@
 #include "db/storage/entry_no_set.h"
 
 // What one register remembers of the open transaction: which records were added and changed, and how they were before.
-// CRegistersDocument::Commit runs the phases, each for all registers before the next:
+// To commit, CRegistersDocument runs the phases, each for all registers before the next:
 //
-//            commit                                           roll-back
-//   phase 0  old links are forgotten by their targets         -
-//   phase 1  few changes: touched records leave the indexes   -
-//   phase 2  new links, history lines, added records indexed  old versions and numbers come back
-//   phase 3  many changes: deferred indexes are rebuilt       -
-//   phase 4  touched records return to the indexes            -
+//   Unlink    targets forget the old links
+//   Withdraw  few changes: touched records leave the indexes
+//   Settle    new links, history lines, added records indexed
+//   Rebuild   many changes: the deferred indexes are built anew; the transaction is over
+//   Return    touched records stand in the indexes again
+//
+// Rolling back brings old versions and numbers back.
 class CRegisterTransaction {
 public:
-    static constexpr int kPhases = 5;
-
     explicit CRegisterTransaction(CRegister &reg) : m_register(reg) {}
 
     bool IsOpen() const { return m_isOpen; }
     int GetChangeCount() const { return m_added.GetSize() + m_changed.GetSize(); }
 
     void Begin(int mode);
-    void CommitAll(int phase, BOOL commit, BOOL forceTrim);
+    enum Phase { Unlink, Withdraw, Settle, Rebuild, Return };
+    void Commit(Phase phase, BOOL forceTrim);
+    void RollBack(BOOL forceTrim);
+    void End() { m_isOpen = false; }
     void Reset();
 
     // --- Records being made. They have a number, but no index knows them yet.
@@ -50,13 +52,12 @@ private:
     template <class Use> void ForEachOldVersion(int firstError, BOOL forceTrim, Use use);
     void ForgetOldLinks(BOOL forceTrim);
     void CommitRecords(BOOL forceTrim);
-    void RestoreRecords(BOOL forceTrim);
     void AppendHistory(CRecord &record);
 
     CRegister &m_register;
     bool m_isOpen = false;
     int m_mode = 0;
-    bool m_rebuildsIndexes = false; // chosen in phase 1
+    bool m_rebuildsIndexes = false; // chosen by Withdraw
     CRegisterAllocationMap m_oldNumbers;
     std::vector<std::unique_ptr<CRecord>> m_beforeEdit;  // stored records whose copies are open
     std::vector<std::unique_ptr<CRecord>> m_oldVersions; // of changed records, as the transaction found them

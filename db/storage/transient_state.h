@@ -23,7 +23,7 @@ public:
     virtual void Serialize(CArchive &archive);
     virtual void LoadOldFormat(CArchive &) {} // a register stored without this object
 
-    // --- A transaction. Modes are those of CRegistersDocument::BeginCommit.
+    // --- A transaction. Modes are those of CRegistersDocument::BeginTransaction.
     virtual void BeginTransaction(int /*mode*/) { m_isActive = true; }
     virtual void RollBackTransaction() { m_isActive = false; }
     virtual void NotifyCommit(int /*mode*/, const CEntryNoSet & /*added*/, const CEntryNoSet & /*changed*/) {}

@@ -77,7 +77,7 @@ CTextStyleList::CTextStyleList() : CConfigItemKind(kBuckets, CTextStyle::kClass)
     m_kindName = "Text Style";
     m_pluralKindName = "Text Styles";
     m_hint = ExpandTerms("A text style is simply a description of a typeface (font), and formatting characteristics "
-                         "such as ~colour~, bold, italic etc.\r\n\r\nStirpex uses many predefined text styles in "
+                         "such as ~colour~, bold, italic etc.\r\n\r\n~AppName~ uses many predefined text styles in "
                          "various places, but you can ~customise~ these by selecting Text Styles... from the "
                          "Configure menu.");
 }

@@ -4,7 +4,7 @@
 #include "platform/data/base/code_page.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
-#include "platform/window/drawing/system_colours.h"
+#include "ui/framework/drawing/dark_desktop.h"
 #include "ui/framework/drawing/shared_drawing.h"
 #include "ui/framework/windows/window_functions.h"
 
@@ -37,11 +37,9 @@ constexpr CCalculatorKey kKeys[] = {
 constexpr int kKeyCount = int(std::size(kKeys));
 
 COLORREF GetCaptionColour(const CCalculatorKey &key) {
-    const COLORREF usual = GetSysColor(COLOR_BTNTEXT);
-    const bool isDarkDesktop = GetGValue(usual) > GetGValue(GetSysColor(COLOR_BTNFACE));
     if (key.colour == kAutomaticColour)
-        return usual;
-    return isDarkDesktop ? LightenColour(key.colour, 65) : key.colour;
+        return GetSysColor(COLOR_BTNTEXT);
+    return IsDarkDesktop() ? LightenColour(key.colour, 65) : key.colour;
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/texts/compare.h"
 #include "fields/base/field_match_data.h"
 
 // Tests a text against a pattern, accents aside.
@@ -17,7 +18,7 @@ public:
     BOOL GetIndexRange(CIndexRange &range) const override;
 
     CString m_pattern;
-    int m_mode = 5; // of MatchText: the beginning, ignoring case
+    int m_mode = kMatchStart | kMatchIgnoreCase; // of MatchText
 
 protected:
     void DescribeValue(CString &out, CFieldRegister &reg) const override;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/texts/compare.h"
 #include "fields/base/field_replace.h"
 #include "platform/data/base/string.h"
 
@@ -12,7 +13,7 @@ public:
     void SetFromValue(const CFieldValue &value) override;
     BOOL WriteNewValue(CFieldValue &value) const override; // an empty text is no value
 
-    int m_mode = 4; // of MatchText: the whole text, ignoring case
+    int m_mode = kMatchWhole | kMatchIgnoreCase; // of MatchText
     CString m_pattern;
     BOOL m_replaceMatch = FALSE;
     CString m_replacement; // of the part that matches

@@ -52,6 +52,8 @@ enum : int {
     kUseStandard,
 };
 
+constexpr int kCornerControls[] = {kCornerColour, kCornerFade, kCornerGapX, kCornerGapY,  kCornerMagnification,
+                                   kCornerSize,   kCornerPadX, kCornerPadY, kCornerStyle, kCornerTransparent};
 constexpr int kCornerPlaces[] = {kTopLeft, kTopRight, kBottomLeft, kBottomRight};
 constexpr COLORREF kWhite = RGB(255, 255, 255);
 
@@ -188,7 +190,7 @@ void CFrameStyleEditor::OnControl(int id) {
         OnOptionButtonChanged();
     } else if (id == kSetSeparately) {
         OnSetSeparately();
-    } else if (id <= kCornerTransparent) {
+    } else if (std::ranges::find(kCornerControls, id) != std::end(kCornerControls)) {
         StoreCorner();
     } else {
         ExchangeLine(CStore{m_host});

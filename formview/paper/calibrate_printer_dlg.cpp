@@ -1,5 +1,6 @@
 #include "formview/paper/calibrate_printer_dlg.h"
 
+#include "core/terms/terms.h"
 #include "core/texts/texts.h"
 #include "db/registers_document.h"
 #include "formview/paper/paper_edges_exchange.h"
@@ -17,7 +18,7 @@ constexpr char kInstructions[] =
     "You should see two black rectangles on this page, one in the top left corner and the other in the bottom right "
     "corner. These have been printed as close to the corners of the paper as possible. The gaps - if any - you see "
     "between these rectangles and the paper edges are the unprintable parts of the page.\r\nUse a ruler to measure "
-    "these gaps as accurately as possible and enter the values into Stirpex.";
+    "these gaps as accurately as possible and enter the values into ~AppName~.";
 
 } // namespace
 
@@ -74,7 +75,7 @@ BOOL CCalibratePrinterDlg::PrintCopy() {
     dc.FillRect(CRect(between.BottomRight(), square), &kBlackBrush);
 
     CMarkupText text;
-    text.Layout(m_document.GetTextStyles().m_texts, &dc, kInstructions, "Default",
+    text.Layout(m_document.GetTextStyles().m_texts, &dc, ExpandTerms(kInstructions), "Default",
                 {.width = between.Width(), .height = between.Height(), .paragraphSpacing = 2});
     const CRect place({between.left, between.top + (between.Height() - text.GetSize().cy) / 2}, text.GetSize());
     text.Draw(&dc, place, place);

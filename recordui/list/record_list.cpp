@@ -46,8 +46,6 @@ void CRecordListCtrl::SetIndex(CRegisterIndex *index, const CString &settingsKey
                         (column.m_fieldId ? CString(GetFieldInternalName(column.m_fieldId)) : KeepLetters(shown.title));
         AddColumn(shown);
     }
-    if (!prefix.IsEmpty())
-        m_rowHeightKey = kind + "cy";
     RecalcColumns();
 
     if (m_useSavedPositions)

@@ -182,7 +182,7 @@ static bool ConfirmOtherIndex(int recordNo, const CRegisterIndex &shown, const C
     const char *const kind = reg.Schema().m_singular;
     return AskYesNo("PromptGotoNonActiveIndex", 0,
                     "The %s '%s' is not included in the active %s index, '%s'.\n\nIf you proceed to this record, "
-                    "Stirpex will automatically display the '%s' index.\n\nDo you want to continue?",
+                    "~AppName~ will automatically display the '%s' index.\n\nDo you want to continue?",
                     kind, reg.GetRecordTitle(recordNo).GetString(), kind, ExpandTerms(shown.m_displayName).GetString(),
                     ExpandTerms(other.m_displayName).GetString());
 }

@@ -41,7 +41,7 @@ protected:
 
     CString Path(const char *name) const { return m_folder + "/" + name; }
     void SetContents(int number) { // something to recognise a file by
-        m_document.BeginCommit(1);
+        m_document.BeginTransaction(1);
         CRecord &contact = *m_document.m_contacts.CreateRecord();
         contact.SetText(field::Surname, "Smith " + FormatIntText(number));
         m_document.m_contacts.StoreNewRecord(contact);

@@ -72,7 +72,7 @@ TEST_F(StartTest, EscapeBeginsWithoutRecords) {
             EXPECT_EQ(dogs.GetRecordCount(), 0);
             EXPECT_FALSE(dogs.GetDocument().IsModified());
             EXPECT_EQ(static_cast<CStatusBarCtrl *>(view.GetDlgItem(1))->GetText(kSimplePart), " 0 dogs");
-            dogs.GetDocument().BeginCommit(1);
+            dogs.GetDocument().BeginTransaction(1);
             CRecord &dog = *dogs.CreateRecord();
             dog.SetText(field::Name, "Rex");
             dogs.StoreNewRecord(dog);

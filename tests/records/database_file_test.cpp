@@ -247,7 +247,7 @@ TEST_F(CDatabaseFileTest, AnIndexThatNamesNobodyIsRepairedUnlessTheUserDeclines)
     EXPECT_TRUE(m_opened.IsModified());
     EXPECT_EQ(ListAll(m_opened), before);
 
-    m_document.BeginCommit(1);
+    m_document.BeginTransaction(1);
     for (int i = 0; i < 1000; ++i)
         AddContact("Smith");
     m_document.Commit(TRUE);

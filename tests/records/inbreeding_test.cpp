@@ -38,7 +38,7 @@ TEST_F(CInbreedingTest, Options) {
     for (const auto &[options, text] : kCases)
         EXPECT_STREQ(GetText(dog, options), text) << options;
     EXPECT_STREQ(FormatInbreedingPercent(0.0625), "6.3%");
-    m_document.BeginCommit(0);
+    m_document.BeginTransaction(0);
     EXPECT_STREQ(GetText(dog, "0"), "0.0%");
     m_document.Commit(FALSE);
     EXPECT_STREQ(GetText(dog, "0"), "25.0%");

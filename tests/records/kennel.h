@@ -125,7 +125,7 @@ protected:
     template <class Work> void InTransaction(Work work, int mode = 1) {
         const bool isOuter = !m_document.IsTransactionOpen();
         if (isOuter)
-            m_document.BeginCommit(mode);
+            m_document.BeginTransaction(mode);
         work();
         if (isOuter)
             m_document.Commit(TRUE);

@@ -95,7 +95,7 @@ TEST_F(RandomChanges, LeaveNothingBehind) {
             const std::string before = DescribeRecords(m_document);
             const BOOL wasModified = Draw(2), commits = Draw(4) != 0, forceTrim = Draw(2);
             m_document.SetModifiedFlag(wasModified);
-            m_document.BeginCommit(1);
+            m_document.BeginTransaction(1);
             for (int changes = Draw(12); changes >= 0; --changes) {
                 ChangeSomething(Draw(3) ? m_dogs : m_contacts);
                 if (forceTrim)
@@ -125,7 +125,7 @@ TEST_F(RandomChanges, TrimmingLosesNone) {
             AddDog({.name = MakeName()});
     });
     g_bMaintainHistoryField = TRUE;
-    m_document.BeginCommit(1);
+    m_document.BeginTransaction(1);
     for (int i = 0; i < kEdited; ++i) {
         CRecord &copy = *m_dogs.BeginEdit(i * kDogs / kEdited);
         copy.SetText(field::Name, "New " + MakeName());

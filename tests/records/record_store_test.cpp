@@ -72,7 +72,7 @@ TEST_F(CRecordStoreTest, TrimmingKeepsWhatIsInUse) {
     });
     const CRecordRef pinned(m_dogs, 0);
     CRecord *const object = pinned.Get();
-    m_document.BeginCommit(1);
+    m_document.BeginTransaction(1);
     CRecord &open = *m_dogs.BeginEdit(1);
     open.SetText(field::Name, "Max");
     CRecord &changed = *m_dogs.BeginEdit(2);

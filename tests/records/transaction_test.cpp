@@ -28,7 +28,7 @@ protected:
 
 TEST_F(Transaction, VersionsOfAValue) {
     const int dog = AddDog({.name = "Rex", .breed = "Beagle"});
-    m_document.BeginCommit(0);
+    m_document.BeginTransaction(0);
     CRecord *copy = m_dogs.BeginEdit(dog);
     copy->SetText(field::Name, "Max");
     copy->SetText(field::Name, "Moritz");
@@ -57,7 +57,7 @@ TEST_F(Transaction, ARollBackRestoresEverything) {
     const int smith = AddContact("Smith"), father = AddDog({.name = "Max", .isMale = TRUE});
     const int dog = AddDog({.name = "Rex", .father = father, .owner = smith});
     m_document.SetModifiedFlag(FALSE);
-    m_document.BeginCommit(0);
+    m_document.BeginTransaction(0);
     AddDog({.name = "Ace", .father = father});
     AddContact("Jones");
     EditRecord(m_dogs, dog, [](CRecord &copy) {
@@ -101,7 +101,7 @@ TEST_F(Transaction, NamesAreUniqueWhileARecordIsOpen) {
     AddDog({.name = "Ace"});
     const int bob = AddDog({.name = "Bob"});
     AddDog({.name = "Cid"});
-    m_document.BeginCommit(0);
+    m_document.BeginTransaction(0);
     CRecord &open = *m_dogs.BeginEdit(bob);
     open.SetText(field::Name, "Zoe");
     EXPECT_EQ(m_dogs.BeginEdit(bob), nullptr);
@@ -180,7 +180,7 @@ TEST_F(Transaction, LargeOnesKeepTheirPast) {
                 const rlimit full{10000, before.rlim_max};
                 setrlimit(RLIMIT_FSIZE, &full);
             }
-            m_document.BeginCommit(1);
+            m_document.BeginTransaction(1);
             for (int i = 0; i < kChanged; ++i) {
                 EditRecord(m_dogs, i * 5, [&](CRecord &copy) {
                     copy.SetText(field::Name, "New " + GetText(i * 5, field::Name));

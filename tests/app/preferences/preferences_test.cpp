@@ -81,7 +81,7 @@ TEST_F(Preferences, OkTakesEveryPageAndCancelNone) {
         EXPECT_TRUE(g_bDefaultLogoIsText);
         EXPECT_NE(g_strOutputDateFormat, format);
         EXPECT_EQ(g_strCurrencyGroupSymbol, " ");
-        EXPECT_EQ(g_nListFontPtSize, 20);
+        EXPECT_EQ(g_nListFontHeight, 20);
         EXPECT_NE(g_bAmericanEnglish, wasAmerican);
         EXPECT_EQ(g_strPdfFontPath, "/fonts");
         EXPECT_EQ(g_nBackupCount, 7);

@@ -47,7 +47,7 @@ void CColumnListWnd::RecalcColumns() {
     constexpr int kLeastRowHeight = 15;
     const CFontMetrics &titleFont = GetDialogFontBold().GetMetrics();
     const int letterWidth = GetDialogFontMetrics().tmAveCharWidth;
-    int rowHeight = std::max(kLeastRowHeight, GetColumnExtent(m_rowHeightKey));
+    int rowHeight = kLeastRowHeight;
     for (CListColumn &column : m_columns) {
         const int wanted = column.size < 0 ? -column.size : column.size * letterWidth;
         const int kept = GetColumnExtent(column.key);

@@ -52,7 +52,6 @@ public:
     virtual CString GetCellText(int /*row*/, int /*column*/) const { return {}; } // for a screen reader
     CString GetRowText(int row) const override;
 
-    CString m_rowHeightKey;   // a greater height of rows may be stored under it
     BOOL m_cellFocus = FALSE; // one cell of the caret row has the focus and can be edited
 
 protected:

@@ -70,7 +70,7 @@ CFont &FixedPitchFont() {
 
 static CFont MakeDialogFont(int weight) {
     LOGFONT font = GetDefaultGuiFont().GetLogFont();
-    font.lfHeight = -g_nListFontPtSize;
+    font.lfHeight = -g_nListFontHeight;
     font.lfWeight = weight;
     return CFont(font);
 }

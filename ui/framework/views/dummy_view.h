@@ -4,7 +4,7 @@
 
 struct CPrintInfo;
 
-// A view that shows its own name and size where there is nothing better yet.
+// A view that shows its own name and size: a mark for a place in a window.
 class CDummyView : public CView {
 public:
     static const CRuntimeClass kClass;
@@ -31,7 +31,7 @@ private:
     void OnNothing() {}
 };
 
-// Further places that nothing fills yet.
+// Marks for further places.
 template <int number> class TDummyView : public CDummyView {
 public:
     static const CRuntimeClass kClass;
