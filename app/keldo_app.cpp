@@ -127,6 +127,7 @@ BOOL BuildSharedResources() {
 
 void ReleaseSharedResources() {
     ClearPictureCache();
+    PurgePrinterDevices();
     FreeTempFileRegistry();
 }
 

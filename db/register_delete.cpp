@@ -101,7 +101,7 @@ BOOL CRegister::AskForReplacement(CWnd *parent, int recordNo, int &replacement) 
     if (!associated.IsEmpty())
         question += "\n- delete the associated " + associated;
     question += CString("\n- delete all ") + (associated.IsEmpty() ? "" : "other ") + "links to this " + kind +
-                ".\n\nAre you absolutely you want to do this?";
+                ".\n\nAre you absolutely sure you want to do this?";
     return ConfirmDeletion(question);
 }
 

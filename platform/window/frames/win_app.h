@@ -27,6 +27,7 @@ public:
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
     const CMessageMap &GetMessageMap() const override { return messageMap; }
     CWinApp();
+    ~CWinApp() override { DocumentHost() = {}; }
 
     // Runs the program; its exit code.
     int Start(int argc, char **argv);
