@@ -106,7 +106,7 @@ void LayOutLongNames(benchmark::State &state) {
     CForm usual, longest;
     for (const auto &[form, name] : {std::pair(&usual, "Larkfield Jack"),
                                      {&longest, "Windermoor Majestic Wanderer of the Northern Highlands I"}}) {
-        Dogs().GetDocument().BeginCommit(1);
+        Dogs().GetDocument().BeginTransaction(1);
         const int dog = AddDogWithAncestors(5, name);
         Dogs().GetDocument().Commit(TRUE, TRUE);
         form->SetText(Dogs().Schema().GetBuiltInFormText("Pedigree - 5 G Copperplate - With Signature"));

@@ -30,8 +30,10 @@ private:
 CString CParentCheck::FindObjection(const CRecord &dog, int fieldId) {
     constexpr int kMale = 1;
     CRegister &reg = dog.GetRegister();
+    if (reg.LinkedRegister(fieldId) != &reg)
+        return "";
     const int parent = dog.GetReference(fieldId);
-    if (reg.LinkedRegister(fieldId) != &reg || parent == kNoRecord)
+    if (parent == kNoRecord)
         return "";
     const CString refers = "The " + reg.GetFieldLabel(fieldId) + " field cannot refer to ";
     if (parent == dog.GetRecordNo())
