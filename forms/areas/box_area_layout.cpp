@@ -12,6 +12,7 @@ namespace {
 
 // In per cent of what the styles say. Words are broken rather than set much smaller.
 constexpr int kFullSize = 100, kLeastSizeOfWholeWords = 70, kLeastSize = 20;
+constexpr int kInvisible = 3; // so small a difference is not worth another try
 
 // So many points stand free between two texts, or they would read as one. When they are set smaller it is twice as
 // many, and they have as many beside them and a part of the height.
@@ -59,7 +60,7 @@ CSize CBoxAreaTexts::LayOut(const CNamedStringMap &styles, CDC *dc, const CTextA
     if (!DoAreasFit(request)) {
         CBoxAreaTexts best = *this; // what never fits is scaled down when drawn
         int fitting = kLeastSize - 1, tooLarge = kFullSize;
-        while (tooLarge - fitting > 1) {
+        while (tooLarge - fitting > kInvisible) {
             const int between = (fitting + tooLarge) / 2;
             LayOutAt(between, request);
             const bool fits = DoAreasFit(request);
@@ -139,6 +140,8 @@ bool CBoxAreaTexts::DoAreasFit(const CRequest &request) const {
     const CSize room = request.GetRoomAt(m_typeSize);
     const CAreaRects rects = PlaceAreas(CRect({}, room), room, room);
     for (int place = 0; place < kAreaCount; ++place) {
+        if (!m_layouts[place])
+            continue;
         if (rects[place].Size() != GetAreaSize(place))
             return false;
         CRect taken = rects[place];

@@ -22,8 +22,9 @@ bool DoRowsMeet(const CAreaRects &rects) {
 
 // In its proportions. At a small zoom, rounding alone can make a text larger than its room.
 CSize ShrinkInto(CSize room, CSize size) {
-    const double scale =
-        std::min({1.0, double(room.cx) / std::max(size.cx, 1), double(room.cy) / std::max(size.cy, 1)});
+    if (size.cx <= room.cx && size.cy <= room.cy)
+        return size;
+    const double scale = std::min(double(room.cx) / size.cx, double(room.cy) / size.cy);
     return {int(size.cx * scale + 0.5), int(size.cy * scale + 0.5)};
 }
 
@@ -59,29 +60,30 @@ void CBoxAreaTexts::Prepare(const CTextAreas &areas, CRegister *reg, int recordN
 }
 
 CSize CBoxAreaTexts::GetAreaSize(int place) const {
-    return m_layouts[place] ? ScaleSize(m_layouts[place]->GetSize(), {m_typeSize, m_typeSize}, {100, 100}) : CSize();
+    const CSize size = m_layouts[place] ? m_layouts[place]->GetSize() : CSize();
+    return m_typeSize == 100 ? size : ScaleSize(size, {m_typeSize, m_typeSize}, {100, 100});
 }
 
 CBoxAreaTexts::CAreaRects CBoxAreaTexts::PlaceAreas(const CRect &content, CSize drawn, CSize laidOut) const {
     std::array<CSize, kAreaCount> sizes;
     CAreaRects rects;
     const auto put = [&](int place, const CRect &room) {
-        if (!m_layouts[place])
-            return;
         const CSize size = ShrinkInto(room.Size(), sizes[place]);
         rects[place] = AlignRectInRect(size.cx, size.cy, room, 0, 0, place);
     };
-    for (int place = 0; place < kAreaCount; ++place) {
-        sizes[place] = ScaleSize(GetAreaSize(place), drawn, laidOut);
-        put(place, content);
-    }
+    for (int place = 0; place < kAreaCount; ++place)
+        if (m_layouts[place]) {
+            sizes[place] = ScaleSize(GetAreaSize(place), drawn, laidOut);
+            put(place, content);
+        }
     if (m_rowsMayMeet || !DoRowsMeet(rects))
         return rects;
 
     const auto bands = DivideIntoBands(content, sizes);
     for (int row = 0; row < kAreaRowCount; ++row)
         for (const int place : GetAreaRow(row).FromLeft())
-            put(place, bands[row]);
+            if (m_layouts[place])
+                put(place, bands[row]);
     return rects;
 }
 
