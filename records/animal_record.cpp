@@ -4,6 +4,7 @@
 #include "core/texts/compare.h"
 #include "core/texts/texts.h"
 #include "db/engine_host.h"
+#include "db/record/menu_pictures.h"
 #include "db/register.h"
 #include "fields/base/field_value_ptr.h"
 #include "fields/boolean/boolean_field_value.h"

@@ -6,6 +6,7 @@
 #include "core/texts/compare.h"
 #include "core/texts/texts.h"
 #include "db/engine_host.h"
+#include "db/record/menu_pictures.h"
 #include "db/registers_document.h"
 #include "fields/base/field_value_ptr.h"
 #include "platform/data/base/code_page.h"

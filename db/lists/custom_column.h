@@ -6,7 +6,6 @@
 #include <span>
 
 class CRegister;
-class CWnd;
 
 // A column of a record list: a field, or a text made from a template.
 //
@@ -23,7 +22,6 @@ public:
     CString GetHeading(const CRegister &reg) const;
     CString GetCaption(const CRegister &reg, BOOL isShort) const; // in lists of columns
     BOOL FitsRegister(const CRegister &reg) const;                // a column from a file is asked before it is used
-    BOOL Edit(CRegister &reg, CWnd *owner);                       // defined where windows exist
 
     int m_fieldId = 0; // 0: a template
     CString m_label;   // empty: the field's own heading

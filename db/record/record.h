@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/program/commands.h"
 #include "core/terms/terms.h"
 #include "db/record/back_refs.h"
 #include "db/schema/record_schema.h"
@@ -171,11 +170,6 @@ protected:
     };
     void AddLinkedRecordsMenu(CRecordMenu &menu, std::span<const CLinkedRecordItem> items);
     static void AddCommands(CRecordMenu &menu, std::initializer_list<UINT> commands); // 0: a separator
-    enum MenuPicture : UINT {
-        kLinksPicture = command::LinksPicture,
-        kAddPicture = command::AddRecord,
-        kSearchPicture = command::Search
-    };
 
 private:
     friend class CRegisterTransaction; // moves kept values on

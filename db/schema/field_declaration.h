@@ -2,12 +2,13 @@
 
 #include "db/schema/choice_words.h"
 #include "db/schema/field_catalogue.h"
+#include "fields/base/field_register.h"
 
 // How the values of a field are packed; the order in which the groups stand in a packed record.
 enum class FieldGroup : BYTE { Boolean, Text, Date, TimeOfDay, Currency, Reference, Integer, None };
 inline constexpr int kFieldGroups = int(FieldGroup::None);
 
-enum FieldFlags : DWORD {
+enum FieldFlags : DWORD { // and those of fields/base/field_register.h
     kHiddenField = 0x1, // has no code and is offered nowhere; its changes make no history
     kSortField = 0x2,
     kMatchField = 0x4,
@@ -18,10 +19,8 @@ enum FieldFlags : DWORD {
     kUserField = 0x80,     // the user may rename it
     kLinkedSortField = 0x100,
     kExposedField = 0x400, // its code is offered to records that link here
-    kMultilineField = 0x10000,
     kInitiallyFalse = 0x20000,
     kInitiallyTrue = 0x40000,
-    kPartialDateField = 0x80000,
     kClearableField = 0x100000, // a two-state field that may stay without a value
     kCountField = 0x200000,     // counts back-references
     kProgramField = 0x400000,   // kept by the program: cannot be replaced

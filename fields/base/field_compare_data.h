@@ -6,7 +6,6 @@
 #include "persist/persistent_object.h"
 
 class CArchive;
-class CWnd;
 
 // One component of a sort order: a field, a direction and what the type adds to them.
 //
@@ -29,9 +28,6 @@ public:
     virtual std::unique_ptr<CKeyCache> AllocKeyCache(int recordCount) const = 0;
     virtual void FillKeyCache(CKeyCache &cache, int recordNo, const CFieldValue &value) const = 0;
     virtual void FinishKeyCache(CKeyCache &, CFieldRegister &, ValueVersion) const {}
-
-    // Defined where windows exist.
-    BOOL Edit(CFieldRegister &reg, CWnd *parent);
 
     int m_fieldId;
     BOOL m_ascending;

@@ -6,8 +6,6 @@
 
 class CArchive;
 class CFieldCompareData;
-class CFieldMatchPage;
-class CWnd;
 
 // The records that can match a condition lie between these values (null: open) in an index that is sorted like this.
 struct CIndexRange {
@@ -39,10 +37,6 @@ public:
     void Describe(CString &out, CFieldRegister &reg) const;
     void GetKindText(CString &out) const; // empty for a specific value
     virtual BOOL FitsRegister(CFieldRegister &reg) const;
-
-    // Defined where windows exist.
-    BOOL Edit(CFieldRegister &reg, CWnd *parent);
-    CFieldMatchPage *CreatePage(CFieldRegister &reg) const;
 
     int m_fieldId;
     int m_kind;

@@ -21,11 +21,14 @@ enum class FieldKind {
     Unknown,
 };
 
+// Flags of a field that its values ask for. The kinds declare them beside their own (db/schema/field_declaration.h).
+constexpr std::uint32_t kMultilineField = 0x10000, kPartialDateField = 0x80000;
+
 // The fields of one kind of record.
 class CFieldSchema {
 public:
     virtual std::unique_ptr<CFieldValue> CreateFieldValue(int fieldId) const = 0; // null: no such field
-    virtual std::uint32_t FieldFlags(int fieldId) const = 0;                      // 0x10000 multi-line ...
+    virtual std::uint32_t FieldFlags(int fieldId) const = 0;
     virtual FieldKind GetFieldKind(int fieldId) const = 0;                        // of any number
     virtual const CStringArray &ChoiceTexts(int fieldId) const = 0;
     virtual const CStringArray &ImportPatterns(int fieldId) const = 0;

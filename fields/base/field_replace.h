@@ -4,8 +4,6 @@
 #include "fields/base/field_register.h"
 #include "persist/persistent_object.h"
 
-class CFieldReplacePage;
-
 // Which values of a field are to be found, and what they become. Rules are not stored.
 class CFieldReplace : public CPersistentObject {
 public:
@@ -19,9 +17,6 @@ public:
     virtual BOOL Finds(const CFieldValue &value) const;
     // Writes the new value, whatever was found; TRUE when that changed the value.
     virtual BOOL WriteNewValue(CFieldValue &value) const = 0;
-
-    // Defined where windows exist.
-    CFieldReplacePage *CreatePage(CFieldRegister &reg, int fieldId) const;
 
     int m_fieldId;
     int m_findKind = FindNoValue;

@@ -4,17 +4,11 @@
 #include "fields/base/field_register.h"
 #include "persist/persistent_object.h"
 
-class CColumnListWnd;
-class CDC;
-struct CListCell;
 class CFieldCompareData;
 class CFieldIdArray;
 class CFieldMatchDataArray;
 class CFieldReplace;
 class CFieldValueArray;
-class CImportFieldBaseDlg;
-class CRect;
-class CWnd;
 
 // The value of one field of one record. A value without value keeps what it held before. "reg" is always the register
 // of the record that the value belongs to.
@@ -67,11 +61,6 @@ public:
     virtual int ParseText(CFieldRegister &reg, const char *text, const char *format, CFieldValueArray &out) const;
     virtual void GetXmlType(CString &out, CString &attributes) const;
     virtual void GetXmlValue(CString &out, CString &attributes) const;
-
-    // Defined where windows exist.
-    void DrawCell(CFieldRegister &reg, CColumnListWnd &list, CDC &dc, const CListCell &cell) const;
-    CImportFieldBaseDlg *CreateImportDialog(CWnd *parent, CFieldRegister &reg) const;
-    BOOL Edit(CFieldRegister &reg, CWnd *parent);
 
     int m_fieldId;
     BOOL m_noValue = TRUE;

@@ -15,8 +15,7 @@ CString ParseDateImportFormat(std::string_view text) {
 CString MakeDateImportFormat(const CString &format) { return CString(kImportFormatMark) + format; }
 
 BOOL MayDateBePartial(const CFieldRegister &reg, int fieldId) {
-    constexpr std::uint32_t kMayBePartial = 0x80000;
-    return (reg.Schema().FieldFlags(fieldId) & kMayBePartial) != 0;
+    return (reg.Schema().FieldFlags(fieldId) & kPartialDateField) != 0;
 }
 
 int CDateFieldValue::CompareTo(const CDate &date) const {

@@ -1,5 +1,6 @@
 // The dialog in which a value of each type is edited.
 
+#include "fields/entry/field_editors.h"
 #include "fields/base/field_register.h"
 #include "fields/boolean/boolean_field_value.h"
 #include "fields/date/date_field_value.h"
@@ -104,7 +105,7 @@ constexpr struct CFieldEditor {
 
 } // namespace
 
-BOOL CFieldValue::Edit(CFieldRegister &reg, CWnd *parent) {
-    const auto editor = std::ranges::find(kEditors, GetClass(), &CFieldEditor::type);
-    return editor != std::end(kEditors) && editor->edit(*this, reg, parent);
+BOOL EditFieldValue(CFieldValue &value, const CFieldRegister &reg, CWnd *parent) {
+    const auto editor = std::ranges::find(kEditors, value.GetClass(), &CFieldEditor::type);
+    return editor != std::end(kEditors) && editor->edit(value, reg, parent);
 }

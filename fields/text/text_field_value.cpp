@@ -79,8 +79,8 @@ void CTextFieldValue::FormatWithOptions(CString &out, CFieldRegister &, const CS
 }
 
 BOOL CTextFieldValue::IsMultilineField(const CFieldRegister &reg, int fieldId) {
-    constexpr std::uint32_t kMultiline = 0x10000;
-    return reg.Schema().GetFieldKind(fieldId) != FieldKind::Pseudo && (reg.Schema().FieldFlags(fieldId) & kMultiline);
+    return reg.Schema().GetFieldKind(fieldId) != FieldKind::Pseudo &&
+           (reg.Schema().FieldFlags(fieldId) & kMultilineField);
 }
 
 void CTextFieldValue::GetDefaultImportFormat(CString &out, CFieldRegister &) const { out = BuildImportOptions({}); }

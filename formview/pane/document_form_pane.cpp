@@ -1,5 +1,6 @@
 #include "formview/pane/document_form_pane.h"
 
+#include "core/program/commands.h"
 #include "core/program/messages.h"
 #include "core/terms/terms.h"
 #include "db/registers_document.h"

@@ -1,5 +1,6 @@
 #include "formview/pane/forms_display_menu.h"
 
+#include "core/program/commands.h"
 #include "core/terms/terms.h"
 #include "db/schema/record_schema.h"
 #include "persist/config_item_list.h"

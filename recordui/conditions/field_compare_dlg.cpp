@@ -14,11 +14,10 @@ std::unique_ptr<CFieldCompareData> MakeSortComponent(CRegister &reg, int fieldId
     return reg.Schema().CreateFieldValue(fieldId)->CreateCompareData(fieldId, reg, FALSE);
 }
 
-BOOL CFieldCompareData::Edit(CFieldRegister &fields, CWnd *parent) {
-    auto &reg = checked_cast<CRegister &>(fields);
-    if (GetClass() == FieldClass::Reference)
-        return CReferenceFieldCompareDlg(reg, checked_cast<CReferenceFieldCompareData &>(*this), parent).RunModal();
-    return CFieldCompareDlg(reg, *this, parent).RunModal();
+BOOL EditSortComponent(CFieldCompareData &component, CRegister &reg, CWnd *parent) {
+    if (component.GetClass() == FieldClass::Reference)
+        return CReferenceFieldCompareDlg(reg, checked_cast<CReferenceFieldCompareData &>(component), parent).RunModal();
+    return CFieldCompareDlg(reg, component, parent).RunModal();
 }
 
 BOOL CFieldCompareDlg::OnInitDialog() {

@@ -58,3 +58,4 @@ private:
 
 // What sorting by that field begins with.
 std::unique_ptr<CFieldCompareData> MakeSortComponent(CRegister &reg, int fieldId);
+BOOL EditSortComponent(CFieldCompareData &component, CRegister &reg, CWnd *parent);

@@ -8,11 +8,11 @@
 const CMessageMap CFieldMatchDlg::messageMap{
     &CMyDialog::messageMap, {on::CommandRange<&CFieldMatchDlg::OnKindClicked>(kMatchAnyValue, kMatchSpecificValue)}};
 
-BOOL CFieldMatchData::Edit(CFieldRegister &reg, CWnd *parent) {
-    const std::unique_ptr<CFieldMatchPage> page = MakePage(checked_cast<CRegister &>(reg), *this);
+BOOL EditCondition(CFieldMatchData &condition, CRegister &reg, CWnd *parent) {
+    const std::unique_ptr<CFieldMatchPage> page = MakePage(reg, condition);
     if (!page || CFieldMatchDlg(*page, parent).DoModal() != IDOK)
         return FALSE;
-    page->GetData(*this);
+    page->GetData(condition);
     return TRUE;
 }
 

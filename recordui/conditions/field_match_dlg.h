@@ -20,3 +20,5 @@ private:
 
     CFieldMatchPage &m_page;
 };
+
+BOOL EditCondition(CFieldMatchData &condition, CRegister &reg, CWnd *parent);

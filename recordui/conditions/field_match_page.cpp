@@ -73,20 +73,16 @@ constexpr std::pair<FieldClass, CFieldMatchPage *(*)(CRegister &)> kPages[] = {
 
 } // namespace
 
-CFieldMatchPage *CFieldMatchData::CreatePage(CFieldRegister &reg) const {
-    for (const auto &[type, make] : kPages)
-        if (type == GetClass())
-            return make(checked_cast<CRegister &>(reg));
-    return nullptr;
-}
-
 std::unique_ptr<CFieldMatchData> MakeCondition(CRegister &reg, int fieldId) {
     return reg.Schema().CreateFieldValue(fieldId)->CreateMatchData(fieldId, reg, FALSE);
 }
 
 std::unique_ptr<CFieldMatchPage> MakePage(CRegister &reg, const CFieldMatchData &condition) {
-    std::unique_ptr<CFieldMatchPage> page(condition.CreatePage(reg));
-    if (page)
-        page->SetData(condition);
-    return page;
+    for (const auto &[type, make] : kPages)
+        if (type == condition.GetClass()) {
+            std::unique_ptr<CFieldMatchPage> page(make(reg));
+            page->SetData(condition);
+            return page;
+        }
+    return nullptr;
 }

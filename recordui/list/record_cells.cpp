@@ -58,6 +58,11 @@ constexpr struct CCellPainter {
     void (*draw)(const CFieldValue &, CCellTarget);
 } kCellPainters[] = {{FieldClass::Boolean, &DrawFlag}, {FieldClass::Currency, &DrawAmount}};
 
+void DrawValue(const CFieldValue &value, CCellTarget target) {
+    const auto painter = std::ranges::find(kCellPainters, value.GetClass(), &CCellPainter::type);
+    (painter == std::end(kCellPainters) ? &DrawText : painter->draw)(value, target);
+}
+
 } // namespace
 
 CString GetCellText(const CCustomColumn &column, CRegister &reg, int recordNo) {
@@ -87,11 +92,5 @@ void DrawRecordCell(const CCustomColumn &column, CRegister &reg, int recordNo, C
         return list.DrawCellText(&dc, cell, GetCellText(column, reg, recordNo));
     CFieldValuePtr value;
     if (value.Load(reg, recordNo, column.m_fieldId))
-        value->DrawCell(reg, list, dc, cell);
-}
-
-void CFieldValue::DrawCell(CFieldRegister &reg, CColumnListWnd &list, CDC &dc, const CListCell &cell) const {
-    const auto painter = std::ranges::find(kCellPainters, GetClass(), &CCellPainter::type);
-    const auto draw = painter == std::end(kCellPainters) ? &DrawText : painter->draw;
-    draw(*this, {static_cast<CRegister &>(reg), list, dc, cell});
+        DrawValue(*value, {reg, list, dc, cell});
 }

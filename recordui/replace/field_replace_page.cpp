@@ -118,19 +118,14 @@ constexpr std::pair<FieldClass, CFieldReplacePage *(*)(CRegister &, bool, const 
 
 } // namespace
 
-CFieldReplacePage *CFieldReplace::CreatePage(CFieldRegister &fields, int fieldId) const {
-    auto &reg = checked_cast<CRegister &>(fields);
-    const CRecordSchema &schema = reg.Schema();
-    const FieldClass ownType = schema.CreateFieldValue(fieldId)->GetClass();
-    const bool allowsNoValue = !schema.m_requiredFields.Contains(fieldId) &&
-                               (ownType != FieldClass::Boolean || schema.m_clearableFields.Contains(fieldId));
-    for (const auto &[type, make] : kPages)
-        if (type == ownType)
-            return make(reg, allowsNoValue, *this);
-    return nullptr;
-}
-
 std::unique_ptr<CFieldReplacePage> MakeReplacePage(CRegister &reg, int fieldId) {
-    const std::unique_ptr<CFieldReplace> rule = reg.Schema().CreateFieldValue(fieldId)->CreateReplace(fieldId);
-    return std::unique_ptr<CFieldReplacePage>(rule->CreatePage(reg, fieldId));
+    const CRecordSchema &schema = reg.Schema();
+    const std::unique_ptr<CFieldValue> value = schema.CreateFieldValue(fieldId);
+    const std::unique_ptr<CFieldReplace> rule = value->CreateReplace(fieldId);
+    const bool allowsNoValue = !schema.m_requiredFields.Contains(fieldId) &&
+                               (value->GetClass() != FieldClass::Boolean || schema.m_clearableFields.Contains(fieldId));
+    for (const auto &[type, make] : kPages)
+        if (type == value->GetClass())
+            return std::unique_ptr<CFieldReplacePage>(make(reg, allowsNoValue, *rule));
+    return nullptr;
 }

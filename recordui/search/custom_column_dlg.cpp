@@ -1,5 +1,6 @@
 // The heading of a column and, for one of the user's own, the template of its cells.
 
+#include "recordui/search/custom_column_dlg.h"
 #include "db/lists/custom_column.h"
 #include "db/register.h"
 #include "platform/window/dialogs/data_exchange.h"
@@ -47,10 +48,10 @@ private:
 
 } // namespace
 
-BOOL CCustomColumn::Edit(CRegister &reg, CWnd *owner) {
-    CCustomColumnDlg dialog(reg, *this, owner);
+BOOL EditColumn(CCustomColumn &column, CRegister &reg, CWnd *owner) {
+    CCustomColumnDlg dialog(reg, column, owner);
     if (!dialog.RunModal())
         return FALSE;
-    *this = dialog.m_column;
+    column = dialog.m_column;
     return TRUE;
 }

@@ -4,7 +4,9 @@
 #include "db/register.h"
 #include "platform/data/base/checked_cast.h"
 #include "recordui/conditions/field_compare_dlg.h"
+#include "recordui/conditions/field_match_dlg.h"
 #include "recordui/conditions/field_match_page.h"
+#include "recordui/search/custom_column_dlg.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
 
 enum : int { kChangeDirection = 39375, kChangeCondition, kRestrictive, kChangeColumn = 40036 };
@@ -64,7 +66,7 @@ CString CMatchConditionsEditor::GetText(const Item &item) const {
 }
 
 BOOL CMatchConditionsEditor::Edit(Item &item) {
-    return checked_cast<CFieldMatchData &>(item).Edit(m_register, m_dialog);
+    return EditCondition(checked_cast<CFieldMatchData &>(item), m_register, m_dialog);
 }
 
 void CMatchConditionsEditor::OnCountChanged(int chosenCount) {
@@ -116,7 +118,9 @@ CString CSortFieldsEditor::GetText(const Item &item) const {
     return DescribeWithField<CFieldCompareData>(item, m_register);
 }
 
-BOOL CSortFieldsEditor::Edit(Item &item) { return checked_cast<CFieldCompareData &>(item).Edit(m_register, m_dialog); }
+BOOL CSortFieldsEditor::Edit(Item &item) {
+    return EditSortComponent(checked_cast<CFieldCompareData &>(item), m_register, m_dialog);
+}
 
 // --- Columns
 
@@ -150,7 +154,7 @@ CString CColumnChooser::GetText(const Item &item) const {
     return checked_cast<const CCustomColumn &>(item).GetCaption(m_register, FALSE);
 }
 
-BOOL CColumnChooser::Edit(Item &item) { return checked_cast<CCustomColumn &>(item).Edit(m_register, m_dialog); }
+BOOL CColumnChooser::Edit(Item &item) { return EditColumn(checked_cast<CCustomColumn &>(item), m_register, m_dialog); }
 
 UINT CColumnChooser::Add(Item &offered) {
     if (!checked_cast<CCustomColumn &>(offered).m_fieldId)

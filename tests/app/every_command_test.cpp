@@ -1,5 +1,6 @@
 // Every command that a person can reach is given, every page of what opens is shown, and all is cancelled.
 
+#include "core/program/commands.h"
 #include "tests/app/form_view_fixture.h"
 
 #include "platform/window/dialogs/property_sheet.h"

@@ -1,3 +1,4 @@
+#include "core/program/commands.h"
 #include "tests/app/form_view_fixture.h"
 
 #include "app/config_data/config_data.h"

@@ -1,3 +1,4 @@
+#include "core/program/commands.h"
 #include "tests/app/form_view_fixture.h"
 
 #include "platform/data/base/checked_cast.h"

@@ -1,3 +1,4 @@
+#include "core/program/commands.h"
 #include "tests/app/started_program.h"
 
 #include "app/app_command_line.h"

@@ -8,6 +8,7 @@
 #include "exchange/import/fields/import_field.h"
 #include "exchange/refresh_timer.h"
 #include "fields/base/field_value_ptr.h"
+#include "fields/entry/field_editors.h"
 #include "platform/data/base/scopes.h"
 #include "ui/controls/choices/choice_dlg.h"
 #include "ui/controls/lists/item_text.h"
@@ -120,7 +121,7 @@ void CImportReviewDlg::OnEditField() {
     if (line < 0)
         return;
     const auto &[value, link] = m_record.m_values[items.GetItemData(line)];
-    if (!value->Edit(m_record.GetRegisterOf(link), this))
+    if (!EditFieldValue(*value, m_record.GetRegisterOf(link), this))
         return;
     SetItemText(items, line, FormatFieldLine(*value, link));
     items.SetColumnTabs();

@@ -51,17 +51,17 @@ constexpr struct {
      }},
 };
 
-} // namespace
-
-CImportFieldBaseDlg *CFieldValue::CreateImportDialog(CWnd *parent, CFieldRegister &reg) const {
+CImportFieldBaseDlg *CreateDialog(const CFieldValue &type, CWnd *parent, const CFieldRegister &reg) {
     for (const auto &row : kDialogs)
-        if (row.type == GetClass())
-            return row.create(parent, reg, m_fieldId);
+        if (row.type == type.GetClass())
+            return row.create(parent, reg, type.m_fieldId);
     return new CImportFieldBaseDlg(CImportFieldBaseDlg::kPlainTemplate, parent);
 }
 
+} // namespace
+
 BOOL CImportField::Edit(Flags flags, CWnd *parent) {
-    const std::unique_ptr<CImportFieldBaseDlg> dialog(m_type->CreateImportDialog(parent, GetValueRegister()));
+    const std::unique_ptr<CImportFieldBaseDlg> dialog(CreateDialog(*m_type, parent, GetValueRegister()));
     if (flags == ByOrder && dialog->GetTemplateId() == CImportFieldBaseDlg::kPlainTemplate)
         return TRUE;
     dialog->m_flags = flags;

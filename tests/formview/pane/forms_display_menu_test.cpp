@@ -1,3 +1,4 @@
+#include "core/program/commands.h"
 #include "formview/pane/forms_display_menu.h"
 
 #include <gtest/gtest.h>

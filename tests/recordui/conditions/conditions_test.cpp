@@ -37,12 +37,13 @@ TEST_F(Conditions, AMereOkKeepsTheConditionOfEveryType) {
             },
             [&] { Click(Top(), IDOK); },
         };
-        EXPECT_TRUE(condition->Edit(m_dogs, nullptr));
+        EXPECT_TRUE(EditCondition(*condition, m_dogs, nullptr));
         const std::unique_ptr<CFieldMatchData> before(condition->Clone());
-        EXPECT_TRUE(condition->Edit(m_dogs, nullptr));
+        EXPECT_TRUE(EditCondition(*condition, m_dogs, nullptr));
         EXPECT_TRUE(condition->IsEqual(*before)) << type;
     }
-    EXPECT_FALSE(CDynamicReferenceFieldMatchData().Edit(m_dogs, nullptr));
+    CDynamicReferenceFieldMatchData dynamic;
+    EXPECT_FALSE(EditCondition(dynamic, m_dogs, nullptr));
 }
 
 TEST_F(Conditions, BadValuesAreRefusedOnlyWhenTheyCount) {
@@ -65,7 +66,7 @@ TEST_F(Conditions, BadValuesAreRefusedOnlyWhenTheyCount) {
             EXPECT_FALSE(Top().GetDlgItem(edit->second)->IsWindowEnabled());
             Click(Top(), IDOK);
         }};
-        EXPECT_TRUE(condition->Edit(m_dogs, nullptr));
+        EXPECT_TRUE(EditCondition(*condition, m_dogs, nullptr));
         EXPECT_STREQ(Describe(*condition), "No Value");
     }
 }
@@ -155,7 +156,7 @@ TEST_F(Conditions, ALinkSortsByTheChosenFieldUnlessCancelled) {
             SavePicture(Top(), "compare_link");
             Click(Top(), button);
         }};
-        EXPECT_EQ(component->Edit(m_dogs, nullptr), button == IDOK);
+        EXPECT_EQ(EditSortComponent(*component, m_dogs, nullptr), button == IDOK);
     }
     EXPECT_STREQ(Describe(*component), m_dogs.GetFieldLabel(field::DateOfBirth) + ", descending");
 }
@@ -179,7 +180,7 @@ TEST_F(Conditions, OptionsOfTheLinkedTypeComeAndGoWithIt) {
         ChooseField(Top(), 40031, field::Breed);
         Click(Top(), IDOK);
     }};
-    EXPECT_TRUE(link.Edit(m_dogs, nullptr));
+    EXPECT_TRUE(EditSortComponent(link, m_dogs, nullptr));
     EXPECT_EQ(link.GetNested()->m_fieldId, field::Breed);
     EXPECT_EQ(dynamic_cast<const CTextFieldCompareData &>(*link.GetNested()).m_options, 1);
     RemoveAddedResources();

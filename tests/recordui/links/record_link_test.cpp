@@ -1,4 +1,5 @@
 #include "db/transaction.h"
+#include "fields/entry/field_editors.h"
 #include "platform/data/base/scopes.h"
 #include "recordui/links/link_owner.h"
 #include "recordui/links/parent_link.h"
@@ -102,13 +103,13 @@ TEST_F(FieldEditors, EveryValueButALinkHasADialog) {
                                SavePicture(Top(), ("edit_field_" + std::to_string(fieldId)).c_str());
                                Click(Top(), IDOK);
                            }};
-        ASSERT_TRUE(value->Edit(m_dogs, nullptr));
+        ASSERT_TRUE(EditFieldValue(*value, m_dogs, nullptr));
         EXPECT_TRUE(value->HasValue()) << fieldId;
         const std::unique_ptr<CFieldValue> first(value->Clone());
-        ASSERT_TRUE(value->Edit(m_dogs, nullptr));
+        ASSERT_TRUE(EditFieldValue(*value, m_dogs, nullptr));
         EXPECT_TRUE(value->IsEqual(*first)) << fieldId;
     }
-    EXPECT_FALSE(m_dogs.Schema().CreateFieldValue(field::Father)->Edit(m_dogs, nullptr));
+    EXPECT_FALSE(EditFieldValue(*m_dogs.Schema().CreateFieldValue(field::Father), m_dogs, nullptr));
 }
 
 } // namespace

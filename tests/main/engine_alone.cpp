@@ -1,0 +1,2 @@
+// Never run: that it links is the test.
+int main() {}
