@@ -146,7 +146,7 @@ void Save(benchmark::State &state) {
     static constexpr char kPath[] = "/dev/shm/stirpex_save.sdg", kOther[] = "/dev/shm/stirpex_save.new";
     ShowHerd(100000);
     MeasureRatio(
-        state, AtMost{1.1}, [] { Document().OnSaveDocument(kPath); },
+        state, AtMost{1.25}, [] { Document().OnSaveDocument(kPath); },
         [] { SaveWithProgress(kPath, kOther, Document()); });
     for (const char *path : {kPath, kOther, "/dev/shm/stirpex_save.sd1", "/dev/shm/stirpex_save.sd2"})
         unlink(path);

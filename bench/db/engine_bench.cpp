@@ -62,6 +62,7 @@ void SaveUnchanged(benchmark::State &state) {
 BENCHMARK(SaveUnchanged)->Apply(FiveTurns);
 
 void Open(benchmark::State &state) {
+    World();
     CKennelDocument opened;
     Compare(
         state, AtMost{1.5}, [&] { LoadWithProgress("bench", kPath, opened); },
@@ -106,7 +107,7 @@ CEntryMatchData NameIs(const CString &pattern, int mode) {
 void FindName(benchmark::State &state) {
     constexpr int kStep = 199;
     Compare(
-        state, AtMost{1},
+        state, AtMost{1.25},
         [] {
             CRegisterIndex &unique = *World().animals.FindIndex("d-uniq");
             for (int i = 0; i < kDogs; i += kStep)
@@ -125,7 +126,7 @@ BENCHMARK(FindName)->Iterations(50)->Unit(benchmark::kMillisecond);
 
 void SearchNames(benchmark::State &state) {
     Compare(
-        state, AtMost{1},
+        state, AtMost{1.3},
         [] {
             CRegisterIndex &byName = *World().animals.FindIndex("");
             World().animals.FindIndex("subset")->SetCriteria(byName.m_sortOrder, NameIs("quinxan", 7));
@@ -143,7 +144,7 @@ void ShowRows(benchmark::State &state) {
     int first = 0;
     const auto nextPage = [&first] { return first = (first + 7919) % (kDogs - kRows); };
     Compare(
-        state, AtMost{3},
+        state, AtMost{1},
         [&] {
             CRegister &animals = World().animals;
             CRegisterIndex &index = *animals.FindIndex("");

@@ -1,6 +1,7 @@
 #include "bench/db/sqlite.h"
 #include "bench/platform/toolkit/start.h"
 #include "core/program/messages.h"
+#include "core/texts/numbers.h"
 #include "db/engine_host.h"
 #include "db/layouts/export_layout.h"
 #include "db/transaction.h"
@@ -100,12 +101,37 @@ void AddReadyValues(CKennelDocument &document) {
     transaction.Commit(true);
 }
 
-// The same steps, with one index in place of 21.
+// The same steps, then the same 21 indexes at once, as ours are made: one for the names to be found, one for search
+// results, which is empty, and the orders of the lists. There a link stands for the name that it leads to.
 void AddReadyValuesToSqlite() {
+    static constexpr const char *kIndexes[] = {
+        "(name)",
+        "(name) WHERE id < 0",
+        "(breed, name)",
+        "(regno, name)",
+        "(title, name)",
+        "(father, name)",
+        "(mother, name)",
+        "(breeder, name)",
+        "(owner, name)",
+        "(name) WHERE sex = 1",
+        "(name) WHERE sex = 0",
+        "(name)",
+        "(father, mother, name)",
+        "(mother, father, name)",
+        "(breeder, name)",
+        "(owner, name)",
+        "(created DESC, created_at DESC, name)",
+        "(updated DESC, updated_at DESC, name)",
+        "(name)",
+        "(name)",
+    };
     CSqlite database(":memory:");
-    database.Run("CREATE TABLE dogs (id INTEGER PRIMARY KEY, name TEXT, sex INTEGER, father INTEGER, mother INTEGER); "
-                 "CREATE UNIQUE INDEX by_name ON dogs (name COLLATE NOCASE); BEGIN");
-    CSqlite::CStatement select(database, "SELECT id FROM dogs WHERE name = ? COLLATE NOCASE");
+    database.Run("CREATE TABLE dogs (id INTEGER PRIMARY KEY, name TEXT COLLATE NOCASE, sex INTEGER, father INTEGER, "
+                 "mother INTEGER, breed TEXT, regno TEXT, title TEXT, breeder INTEGER, owner INTEGER, created INTEGER, "
+                 "created_at INTEGER, updated INTEGER, updated_at INTEGER); "
+                 "CREATE UNIQUE INDEX by_name ON dogs (name); BEGIN");
+    CSqlite::CStatement select(database, "SELECT id FROM dogs WHERE name = ?");
     CSqlite::CStatement insert(database, "INSERT INTO dogs (name, sex, father, mother) VALUES (?, ?, ?, ?)");
     const auto find = [&](const CString &name) {
         const int id = !name.IsEmpty() && select.Bind(name).Step() ? select.GetInt(0) : kNoRecord;
@@ -119,6 +145,8 @@ void AddReadyValuesToSqlite() {
             insert.Reset();
         }
     database.Run("COMMIT");
+    for (int i = 0; i < int(std::size(kIndexes)); ++i)
+        database.Run("CREATE INDEX index" + FormatIntText(i) + " ON dogs " + kIndexes[i]);
 }
 
 void AddingLinkedDogsAgainstSqlite(benchmark::State &state) {
@@ -126,7 +154,8 @@ void AddingLinkedDogsAgainstSqlite(benchmark::State &state) {
     Herd();
     CKennelDocument document;
     MeasureRatio(
-        state, AtMost{3}, [&] { AddReadyValues(document); }, AddReadyValuesToSqlite, [&] { document.OnNewDocument(); });
+        state, AtMost{0.85}, [&] { AddReadyValues(document); }, AddReadyValuesToSqlite,
+        [&] { document.OnNewDocument(); });
 }
 BENCHMARK(AddingLinkedDogsAgainstSqlite)->Iterations(5)->Unit(benchmark::kMillisecond);
 
@@ -213,7 +242,7 @@ void ExportingTextAgainstSqlite(benchmark::State &state) {
             }
     };
     MeasureRatio(
-        state, AtMost{1.5}, [&] { lines.WriteFile(file.GetName(), recordNos, progress); }, writeJoined);
+        state, AtMost{1.2}, [&] { lines.WriteFile(file.GetName(), recordNos, progress); }, writeJoined);
 }
 BENCHMARK(ExportingTextAgainstSqlite)->Iterations(5)->Unit(benchmark::kMillisecond);
 

@@ -13,7 +13,7 @@ void StoreItemBytes(CArchive &archive, UINT itemSize, std::span<const BYTE> byte
     archive.EndCrcSection();
 }
 
-std::vector<BYTE> LoadItemBytes(CArchive &archive, UINT itemSize) {
+void LoadItems(CArchive &archive, UINT itemSize, const std::function<void *(DWORD count)> &makeRoom) {
     WORD mark, version;
     DWORD storedSize, count;
     archive >> mark;
@@ -28,9 +28,16 @@ std::vector<BYTE> LoadItemBytes(CArchive &archive, UINT itemSize) {
         ThrowFileFormatError(8021, 4);
     if (count > archive.GetBytesLeft() / std::int64_t(itemSize))
         ThrowArchiveException(CArchiveException::endOfFile, archive.GetFileName());
-    std::vector<BYTE> bytes(std::size_t(count) * itemSize);
-    archive.ReadExactly(bytes.data(), UINT(bytes.size()));
+    archive.ReadExactly(makeRoom(count), count * itemSize);
     if (!archive.EndCrcSection())
         ThrowFileFormatError(8014, 3);
+}
+
+std::vector<BYTE> LoadItemBytes(CArchive &archive, UINT itemSize) {
+    std::vector<BYTE> bytes;
+    LoadItems(archive, itemSize, [&](DWORD count) {
+        bytes.resize(std::size_t(count) * itemSize);
+        return bytes.data();
+    });
     return bytes;
 }

@@ -5,6 +5,8 @@
 
 #include <algorithm>
 #include <array>
+#include <cstring>
+#include <memory>
 #include <span>
 
 namespace {
@@ -232,13 +234,23 @@ int CTokenCodedText::Unpack(const BYTE *packed, int available, const CTokenStore
     std::size_t size = 0; // with a separator in front of the first word
     for (const CToken &token : tokens.Get())
         size += 1 + store.GetWord(token.number).size();
-    // Written into the text's own memory: whoever reads one field of many records passes the same text again.
-    char *end = text->GetBufferSetLength(size > 0 ? int(size) - 1 : 0);
+    // Written into the text's own memory: whoever reads one field of many records passes the same text again. A short
+    // word is copied in one step, with some of what follows it in the store.
+    constexpr std::size_t kStep = 16;
+    char *const start = text->GetBufferSetLength(int(size + kStep)), *end = start;
+    const char *const storeEnd =
+        store.GetCount() > 0 ? std::to_address(store.GetWord(store.GetCount() - 1).end()) : nullptr;
     for (const CToken &token : tokens.Get()) {
         if (&token != tokens.Get().data())
             *end++ = token.separator;
-        end = std::ranges::copy(store.GetWord(token.number), end).out;
+        const std::string_view word = store.GetWord(token.number);
+        if (word.size() <= kStep && storeEnd - word.data() >= std::ptrdiff_t(kStep))
+            std::memcpy(end, word.data(), kStep);
+        else
+            std::ranges::copy(word, end);
+        end += word.size();
     }
+    text->ReleaseBuffer(int(end - start));
     return length;
 }
 

@@ -19,9 +19,12 @@ template <class Item> void CItemVector<Item>::Serialize(CArchive &archive) {
         return StoreItemBytes(archive, sizeof(Item),
                               {reinterpret_cast<const BYTE *>(this->GetData()), this->GetSize() * sizeof(Item)});
     this->RemoveAll();
-    const std::vector<BYTE> bytes = LoadItemBytes(archive, sizeof(Item));
-    this->SetSize(int(bytes.size() / sizeof(Item)));
-    std::ranges::copy(bytes, reinterpret_cast<BYTE *>(this->GetData()));
+    CArray<Item> items; // this one stays empty when reading fails
+    LoadItems(archive, sizeof(Item), [&items](DWORD count) {
+        items.SetSize(int(count));
+        return items.GetData();
+    });
+    CArray<Item>::operator=(std::move(items));
 }
 
 template <class Item> void CItemVector<Item>::CountArchiveSize(CArchive &archive) {

@@ -156,10 +156,15 @@ void FoldString(CString &text, bool expandLigatures) {
 }
 
 int FoldFind(std::string_view text, std::string_view pattern, bool ignoreCase) {
+    if (pattern.empty())
+        return 0;
     const CByteTable &order = OrderOf(ignoreCase);
-    const auto found = std::search(text.begin(), text.end(), pattern.begin(), pattern.end(),
-                                   [&order](char a, char b) { return order[BYTE(a)] == order[BYTE(b)]; });
-    return found == text.end() && !pattern.empty() ? -1 : int(found - text.begin());
+    const auto isSame = [&order](char a, char b) { return order[BYTE(a)] == order[BYTE(b)]; };
+    const BYTE first = order[BYTE(pattern[0])];
+    for (std::size_t at = 0; at + pattern.size() <= text.size(); ++at)
+        if (order[BYTE(text[at])] == first && std::equal(pattern.begin(), pattern.end(), text.begin() + at, isSame))
+            return int(at);
+    return -1;
 }
 
 bool MatchText(std::string_view text, std::string_view pattern, int mode) {

@@ -387,6 +387,8 @@ BOOL ExtractField(CRegister &reg, Bytes packed, int fieldId, CFieldValue &value)
         return TRUE;
     if (!SkipEntries(reg, group, fields, present & ~(FieldBit(wanted) | (FieldBit(wanted) - 1)), packed))
         return FALSE;
+    if (group == FieldGroup::Text) // finds its end itself
+        return static_cast<CTextFieldValue &>(value).Unpack(reg, packed.data(), int(packed.size())) > 0;
     const int size = GetEntrySize(reg, fieldId, group, packed);
     return size > 0 && ReadEntry(reg, fieldId, group, packed.first(size), &value);
 }

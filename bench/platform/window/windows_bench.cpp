@@ -28,7 +28,6 @@ constexpr CSize kButtonSize(24, 16);
 
 void Start() {
     static const bool started = [] {
-        qInstallMessageHandler([](QtMsgType, const QMessageLogContext &, const QString &) {});
         StartWithoutDisplay();
         RegisterWindowClass("Bench", {.backgroundColour = COLOR_BTNFACE});
         return true;
