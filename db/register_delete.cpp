@@ -1,5 +1,7 @@
 #include "core/program/messages.h"
 #include "db/engine_host.h"
+#include "db/index/index_suspension.h"
+#include "db/progress_loan.h"
 #include "db/record/record_ref.h"
 #include "db/registers_document.h"
 #include "db/view_redraw_lock.h"
@@ -7,7 +9,7 @@
 
 namespace {
 
-constexpr int kManyLinks = 100;
+constexpr int kManyLinks = 100, kLengthyLinks = 1000;
 constexpr int kTrimInterval = 100;
 
 CString JoinNames(const CStringArray &names) { // "a, b and c"
@@ -113,8 +115,41 @@ BOOL CRegister::DeleteRecord(CWnd *parent, CLock &lock, int recordNo) {
         !AskForReplacement(parent, recordNo, replacement))
         return FALSE;
     lock = std::make_unique<CViewRedrawLock>(&m_document);
+    const auto progress = GetRecord(recordNo).m_backRefs.GetCount() < kLengthyLinks
+                              ? std::make_unique<CProgress>()
+                              : EngineHost().ShowProgress({.caption = "Deleting " + GetRecordTitle(recordNo)});
+    const CProgressLoan loan(*progress);
     DeleteRecordByNumber(recordNo, replacement);
     return TRUE;
+}
+
+// All leave the indexes before the first is deleted; those that the user keeps return.
+static int DeleteUntilCancelled(CRegister &reg, std::span<const int> recordNos) {
+    constexpr int kStepsForARecord = 20; // of the progress (index_builder.h)
+    constexpr char kCaption[] = "Deleting Records...";
+    CRegistersDocument &document = reg.GetDocument();
+    const int count = int(recordNos.size());
+    auto progress = EngineHost().ShowProgress({.caption = kCaption, .canCancel = true});
+    progress->Start(0, count * kStepsForARecord);
+    for (int recordNo : recordNos)
+        reg.m_indexes.Touch(recordNo);
+    document.BeginIndexSuspension();
+    document.SuspendIndexEntries();
+    int done = 0;
+    while (done < count && !progress->IsCancelled()) {
+        if (const int recordNo = recordNos[count - 1 - done]; reg.IsUsed(recordNo)) // some go with another one
+            reg.DeleteRecordByNumber(recordNo);
+        if (++done % kTrimInterval != 0)
+            continue;
+        document.TrimAllRegisters(FALSE);
+        progress->Advance(kTrimInterval * kStepsForARecord);
+    }
+    progress.reset();
+    progress = EngineHost().ShowProgress({.caption = kCaption, .message = "Rebuilding indexes..."});
+    progress->Start(0, GetSuspensionSteps(reg));
+    const CProgressLoan loan(*progress);
+    document.EndIndexSuspension();
+    return done;
 }
 
 BOOL CRegister::DeleteRecords(CWnd *parent, CLock &lock, CRegisterIndex &source, int currentRecord, int scope) {
@@ -131,16 +166,13 @@ BOOL CRegister::DeleteRecords(CWnd *parent, CLock &lock, CRegisterIndex &source,
         return FALSE;
 
     lock = std::make_unique<CViewRedrawLock>(&m_document);
-    const auto progress = EngineHost().ShowProgress({.caption = "Deleting Records..."});
-    progress->Start(0, count);
-    for (int i = count - 1; i >= 0; --i) { // from the end of the list, which moves up otherwise
-        if (IsUsed(recordNos[i]))
-            DeleteRecordByNumber(recordNos[i]);
-        progress->Advance();
-        if (i % kTrimInterval == 0)
-            TrimUnpackedRecords(FALSE);
+    const int deleted = DeleteUntilCancelled(*this, recordNos);
+    if (deleted < count) {
+        m_document.UpdateAllViewsAndHistory();
+        lock.reset();
+        InfoBox(nullptr, 0, "%d of %d %s have been deleted.", deleted, count, m_schema.m_plural.GetString());
     }
-    return TRUE;
+    return deleted > 0;
 }
 
 void CRegister::DeleteRecordByNumber(int recordNo, int replacement) {
@@ -156,6 +188,12 @@ void CRegister::DeleteRecordByNumber(int recordNo, int replacement) {
     record->UpdateLinkBackRefs(CRecord::RemoveLinks);
     record->MarkReferrersTouched();
     m_document.SuspendIndexEntries();
+    if (CProgress *const progress = CProgressLoan::Get()) {
+        int steps = record->m_backRefs.GetCount();
+        for (int i = 0; i < m_document.GetRegisterCount(); ++i)
+            steps += GetSuspensionSteps(m_document.GetRegister(i));
+        progress->Start(0, steps);
+    }
     record->UnlinkReferrers(replacement);
 
     record.Clear();

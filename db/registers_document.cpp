@@ -5,7 +5,9 @@
 #include "core/texts/texts.h"
 #include "db/document/database_repair.h"
 #include "db/engine_host.h"
+#include "db/index/index_suspension.h"
 #include "db/printing/printer_paper_config_list.h"
+#include "db/progress_loan.h"
 #include "db/text/global_codes.h"
 #include "db/view_redraw_lock.h"
 #include "platform/data/base/checked_cast.h"
@@ -293,14 +295,14 @@ int CRegistersDocument::GetPendingChangeCount() const {
 
 void CRegistersDocument::SuspendIndexEntries() {
     for (CRegister *reg : m_registers)
-        reg->m_indexes.TakeTouchedOutOfIndexes(FALSE);
+        SuspendTouched(*reg);
 }
 
 void CRegistersDocument::EndIndexSuspension() {
     if (--m_indexSuspensions > 0)
         return;
     for (CRegister *reg : m_registers)
-        reg->m_indexes.PutTouchedIntoIndexes(FALSE);
+        EndSuspension(*reg, CProgressLoan::Get());
 }
 
 // Memory and what is shown.

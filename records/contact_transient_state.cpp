@@ -4,6 +4,7 @@
 #include "core/texts/compare.h"
 #include "core/texts/texts.h"
 #include "db/engine_host.h"
+#include "db/index/index_builder.h"
 #include "db/registers_document.h"
 #include "db/transaction.h"
 #include "fields/base/field_value_ptr.h"
@@ -51,10 +52,9 @@ std::vector<int> FindAnimals(CRegister &animals, const CNaming &naming, const CS
     for (int i = 0; i < 2 && index; ++i) {
         CEntryMatchData filter;
         AddTextCondition(filter, field::Name, naming.before[i] + prefix + naming.after[i], naming.matchMode);
-        int position = -1;
-        while ((position = index->FindMatch(filter, position + 1, kNoRecord, 0, CommittedValue)) >= 0)
-            if (!link.Load(animals, index->m_entries[position], naming.linkField)->HasValue())
-                found.push_back(index->m_entries[position]);
+        for (int recordNo : FindMatches(*index, filter, CommittedValue))
+            if (!link.Load(animals, recordNo, naming.linkField)->HasValue())
+                found.push_back(recordNo);
     }
     return found;
 }

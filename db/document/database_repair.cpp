@@ -2,6 +2,7 @@
 
 #include "core/program/messages.h"
 #include "db/engine_host.h"
+#include "db/index/index_builder.h"
 #include "db/view_redraw_lock.h"
 
 namespace {
@@ -78,8 +79,7 @@ int CDatabaseRepair::GetWeight(int step) const {
     int weight = 0;
     for (int i = 0; i < m_document.GetRegisterCount(); ++i) {
         const CRegister &reg = m_document.GetRegister(i);
-        const int count = reg.GetRecordCount();
-        weight += step < 3 ? count : step == 3 ? reg.m_indexes.GetSize() * (count + 1) : 1;
+        weight += step < 3 ? reg.GetRecordCount() : step == 3 ? GetBuildSteps(reg, CIndexList::AllIndexes) : 1;
     }
     return weight;
 }

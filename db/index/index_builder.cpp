@@ -135,15 +135,30 @@ std::vector<int> SelectRecords(CRegister &reg, std::span<CRegisterIndex *const> 
 
 } // namespace
 
+constexpr int kKeySteps = 3, kSortSteps = 1; // for so many entries:
+constexpr int kEntriesInAStep = 32;
+
+int GetBuildSteps(const CRegister &reg, CIndexList::Group group) {
+    int count = 0;
+    for (int i = 0; i < reg.m_indexes.GetSize(); ++i)
+        count += group == CIndexList::AllIndexes || !reg.m_indexes[i].m_immediate;
+    return count * (kKeySteps + kSortSteps) * (reg.GetRecordCount() / kEntriesInAStep);
+}
+
+bool IsRebuildCheaper(const CRegister &reg, int changes, int count) {
+    constexpr int kFewChanges = 20;
+    return changes > kFewChanges && changes >= count / (count < reg.m_records.GetLimit() ? 10 : 40);
+}
+
 void BuildRegisterIndexes(CRegister &reg, std::span<CRegisterIndex *const> indexes, CProgress *progress,
                           ValueVersion version, BOOL forceTrim) {
     constexpr int kNoticeable = 199;
     if (indexes.empty())
         return;
     const CHostWaitCursor wait(reg.GetRecordCount() > kNoticeable);
-    const auto advance = [&] {
+    const auto advance = [&](int steps) {
         if (progress)
-            progress->Advance(reg.GetRecordCount());
+            progress->Advance(steps * (reg.GetRecordCount() / kEntriesInAStep));
     };
     reg.TrimUnpackedRecords(forceTrim);
     for (CRegisterIndex *index : indexes)
@@ -154,18 +169,33 @@ void BuildRegisterIndexes(CRegister &reg, std::span<CRegisterIndex *const> index
     for (std::size_t i = 0; i < indexes.size(); ++i) {
         waiting[i].SpillEntries(indexes[i]->m_entries);
         sorter.ReadKeys(indexes[i]->m_sortOrder);
+        advance(kKeySteps);
     }
-    advance();
     for (std::size_t i = 0; i < indexes.size(); ++i) {
         CRegisterIndex &index = *indexes[i];
         waiting[i].ReloadEntries(index.m_entries, false);
         std::vector<int> places = index.TakesAllRecords() ? sorter.GetAllPlaces() : index.m_entries.GetNumbers();
         index.SetEntries(sorter.Sort(std::move(places), index.m_sortOrder));
         waiting[i].SpillEntries(index.m_entries);
-        advance();
+        advance(kSortSteps);
     }
     for (std::size_t i = 0; i < indexes.size(); ++i)
         waiting[i].ReloadEntries(indexes[i]->m_entries, true);
+}
+
+std::vector<int> FindMatches(const CRegisterIndex &index, const CEntryMatchData &filter, ValueVersion version) {
+    constexpr int kNoticeable = 2000; // an import asks thousands of times
+    std::vector<int> found;
+    int low = 0, high = index.m_entries.GetSize() - 1;
+    if (!index.NarrowRange(filter, low, high, version))
+        return found;
+    const CHostWaitCursor wait(high - low > kNoticeable);
+    CEntryMatchData::CHolders holders;
+    for (int position = low; position <= high; ++position)
+        if (const int recordNo = index.m_entries[position];
+            filter.Matches(index.GetRegister(), recordNo, version, holders))
+            found.push_back(recordNo);
+    return found;
 }
 
 void SortRecordNumbers(CRegister &reg, std::vector<int> &recordNos, const CEntryCompareData &order,

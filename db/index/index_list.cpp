@@ -99,7 +99,9 @@ void CIndexList::Rebuild(Group group, CProgress *progress, BOOL forceTrim) {
 // Touched records.
 
 void CIndexList::TakeTouchedOutOfIndexes(BOOL forceTrim) {
-    for (int recordNo : m_touched.GetSorted())
+    std::vector<int> latest(m_touched.begin() + m_takenOut.GetSize(), m_touched.end());
+    std::sort(latest.begin(), latest.end());
+    for (int recordNo : latest)
         if (m_takenOut.Add(recordNo))
             RemoveRecord(recordNo, DeferredIndexes, CommittedValue);
     m_register.GetDocument().TrimAllRegisters(forceTrim);

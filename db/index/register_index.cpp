@@ -49,16 +49,8 @@ void CRegisterIndex::Rebuild(CRegisterIndex *source, CProgress *progress, BOOL f
 }
 
 void CRegisterIndex::TakeFrom(CRegisterIndex &source) {
-    std::vector<int> taken;
-    int low = 0, high = source.m_entries.GetSize() - 1;
-    if (source.NarrowRange(m_filter, low, high)) {
-        const CHostWaitCursor wait(high - low >= 199);
-        CEntryMatchData::CHolders holders;
-        for (int position = low; position <= high; ++position)
-            if (m_filter.Matches(m_register, source.m_entries[position], CurrentValue, holders))
-                taken.push_back(source.m_entries[position]);
-        SortRecordNumbers(m_register, taken, m_sortOrder);
-    }
+    std::vector<int> taken = FindMatches(source, m_filter);
+    SortRecordNumbers(m_register, taken, m_sortOrder);
     SetEntries(taken);
 }
 

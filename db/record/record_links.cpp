@@ -1,3 +1,5 @@
+#include "db/engine_host.h"
+#include "db/progress_loan.h"
 #include "db/record/record_ref.h"
 #include "db/registers_document.h"
 #include "db/view_redraw_lock.h"
@@ -40,6 +42,7 @@ BOOL CRecord::ReplaceLink(int role, int oldRecord, int newRecord) {
 void CRecord::UnlinkReferrers(int replacement) {
     const CRecordRef itself(*m_register, m_recordNo);
     CRegistersDocument &document = m_register->GetDocument();
+    constexpr int kTrimInterval = 100;
     for (int i = int(m_backRefs.GetWords().size()) - 1; i >= 0; --i) {
         const DWORD word = m_backRefs.GetWords()[i];
         if (word == 0)
@@ -51,8 +54,11 @@ void CRecord::UnlinkReferrers(int replacement) {
             reg.DeleteRecordByNumber(link.recordNo);
         else
             GetForChange(reg, link.recordNo).ReplaceLink(link.role, m_recordNo, replacement);
-        if (i % 100 == 0)
-            document.TrimAllRegisters(FALSE);
+        if (i % kTrimInterval != 0)
+            continue;
+        document.TrimAllRegisters(FALSE);
+        if (CProgress *const progress = CProgressLoan::Get())
+            progress->Advance(kTrimInterval);
     }
     m_backRefs.Clear();
 }

@@ -1,6 +1,8 @@
 #include "db/storage/register_transaction.h"
 
 #include "core/program/preferences.h"
+#include "db/index/index_builder.h"
+#include "db/progress_loan.h"
 #include "db/registers_document.h"
 #include "db/view_redraw_lock.h"
 #include "platform/data/base/require.h"
@@ -10,12 +12,6 @@
 namespace {
 
 constexpr int kTrimInterval = 100;
-
-// Are so many changes among so many records worth building indexes anew?
-bool IsRebuildCheaper(const CRegister &reg, int changes, int count) {
-    constexpr int kFewChanges = 20;
-    return changes > kFewChanges && changes >= count / (count < reg.m_records.GetLimit() ? 10 : 40);
-}
 
 constexpr int kCommitError = 4, kRollBackError = 7; // numbers in messages
 
@@ -203,7 +199,7 @@ void CRegisterTransaction::Commit(Phase phase, BOOL forceTrim) {
         break;
     case Rebuild:
         if (m_rebuildsIndexes)
-            indexes.Rebuild(CIndexList::DeferredIndexes, nullptr, forceTrim);
+            indexes.Rebuild(CIndexList::DeferredIndexes, CProgressLoan::Get(), forceTrim);
         End();
         break;
     case Return:

@@ -4,6 +4,8 @@
 #include "core/texts/numbers.h"
 #include "core/texts/texts.h"
 #include "db/engine_host.h"
+#include "db/index/index_builder.h"
+#include "db/progress_loan.h"
 #include "db/registers_document.h"
 #include "db/transaction.h"
 #include "db/view_redraw_lock.h"
@@ -87,7 +89,7 @@ void ChangeRecord(CRegister &reg, int recordNo, const CFieldValue &value, CParen
 
 std::optional<CReplaceOutcome> ReplaceInRecords(CRegister &reg, std::span<const int> recordNos,
                                                 const CFieldReplace &rule, CProgress &progress) {
-    constexpr int kRecordsInAStep = 256;
+    constexpr int kRecordsInATurn = 256, kStepsForARecord = 12; // of the progress (index_builder.h)
     const CViewRedrawLock lock(&reg.GetDocument());
     CTransaction transaction(reg.GetDocument(), CTransaction::Bulk);
     CReplaceOutcome outcome;
@@ -95,21 +97,24 @@ std::optional<CReplaceOutcome> ReplaceInRecords(CRegister &reg, std::span<const 
     CFieldValuePtr stored;
     const std::unique_ptr<CFieldValue> value = reg.Schema().CreateFieldValue(rule.m_fieldId);
 
-    progress.Start(0, int(recordNos.size()));
-    for (int i = 0; i < std::ssize(recordNos); ++i) {
-        if (i % kRecordsInAStep == 0) {
-            progress.SetPosition(i);
-            if (progress.IsCancelled())
-                return std::nullopt;
-            reg.TrimUnpackedRecords(TRUE);
-        }
+    const int count = int(recordNos.size());
+    const bool willRebuild = IsRebuildCheaper(reg, count, reg.GetRecordCount());
+    progress.Start(0, count * kStepsForARecord + (willRebuild ? GetBuildSteps(reg, CIndexList::DeferredIndexes) : 0));
+    for (int i = 0; i < count; ++i) {
         if (stored.Load(reg, recordNos[i], rule.m_fieldId))
             value->Assign(*stored);
         else
             value->m_noValue = TRUE;
         if (value->ApplyReplace(rule))
             ChangeRecord(reg, recordNos[i], *value, parents, outcome);
+        if ((i + 1) % kRecordsInATurn != 0)
+            continue;
+        progress.Advance(kRecordsInATurn * kStepsForARecord);
+        if (progress.IsCancelled())
+            return std::nullopt;
+        reg.TrimUnpackedRecords(TRUE);
     }
+    const CProgressLoan loan(progress);
     transaction.End(outcome.changedCount > 0);
     return outcome;
 }

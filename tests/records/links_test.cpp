@@ -1,7 +1,9 @@
 #include "core/program/preferences.h"
+#include "core/texts/numbers.h"
 #include "records/contact_record.h"
 #include "records/contact_transient_state.h"
 #include "tests/records/kennel.h"
+#include "tests/support/verify_database.h"
 
 namespace {
 
@@ -68,6 +70,39 @@ TEST_F(Links, DeletingAListedScope) {
     EXPECT_TRUE(m_dogs.DeleteRecords(nullptr, m_lock, *m_dogs.FindIndex(""), father, 0));
     EXPECT_EQ(m_dogs.GetRecordCount(), 1);
     EXPECT_EQ(GetLink(ace, field::Father), kNoRecord);
+}
+
+// Few deletions take records out of the indexes one by one, many have them built anew.
+TEST_F(Links, CancellingADeletionKeepsTheOthers) {
+    struct CImpatient : CHostScript {
+        struct CCancelled : CProgress {
+            void SetPosition(int position) override { m_isCancelled = position > 0; }
+            bool IsCancelled() const override { return m_isCancelled; }
+            bool m_isCancelled = false;
+        };
+        std::unique_ptr<CProgress> ShowProgress(const CProgressOptions &) override {
+            return std::make_unique<CCancelled>();
+        }
+    } host;
+    const int smith = AddContact("Smith");
+    std::vector<int> herd;
+    InTransaction([&] {
+        for (int i = 0; i < 1600; ++i)
+            herd.push_back(AddDog({.name = FormatIntText(i), .father = i ? herd[i - 1] : kNoRecord, .owner = smith}));
+    });
+    for (int chosen : {120, 1400}) {
+        const auto first = herd.end() - chosen;
+        host.m_chosenRecords.assign(first, herd.end());
+        m_messages.Expect("You are about to delete", IDYES);
+        m_messages.Expect("100 of " + FormatIntText(chosen) + " dogs have been deleted.", IDOK);
+        EXPECT_TRUE(m_dogs.DeleteRecords(nullptr, m_lock, *m_dogs.FindIndex(""), herd[0], 0));
+        herd.resize(herd.size() - 100);
+        EXPECT_EQ(m_dogs.GetRecordCount(), int(herd.size()));
+        ExpectSoundDatabase(m_document);
+    }
+    m_contacts.DeleteRecordByNumber(smith);
+    EXPECT_EQ(GetLink(herd[0], field::Owner), kNoRecord);
+    ExpectSoundDatabase(m_document);
 }
 
 TEST_F(Links, NobodyBecomesHisOwnFather) {

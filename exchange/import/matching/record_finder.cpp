@@ -1,5 +1,6 @@
 #include "exchange/import/matching/record_finder.h"
 
+#include "db/index/index_builder.h"
 #include "db/register.h"
 #include "exchange/import/import_record.h"
 #include "fields/base/field_value_ptr.h"
@@ -51,19 +52,11 @@ bool CRecordFinder::IsExact(int recordNo) const {
 }
 
 CRecordFinder::CHits CRecordFinder::Find() const {
-    CHits hits;
-    if (!HasRequiredName())
-        return hits;
-    for (int position = 0; m_index && hits.exact == kNoRecord; ++position) {
-        position = m_index->FindMatch(m_match, position, kNoRecord, 0, ValueBeforeEdit);
-        if (position < 0)
-            break;
-        const int recordNo = m_index->m_entries[position];
-        hits.areSeveral = hits.first != kNoRecord;
-        if (!hits.areSeveral)
-            hits.first = recordNo;
-        if (IsExact(recordNo))
-            hits.exact = recordNo;
-    }
-    return hits;
+    if (!m_index || !HasRequiredName())
+        return {};
+    const std::vector<int> found = FindMatches(*m_index, m_match, ValueBeforeEdit);
+    if (found.empty())
+        return {};
+    const auto exact = std::ranges::find_if(found, [this](int recordNo) { return IsExact(recordNo); });
+    return {found.front(), exact == found.end() ? kNoRecord : *exact, found.size() > 1};
 }
