@@ -102,29 +102,19 @@ protected:
 
 bool CKeldoApp::MayOpenDatabase() { return COpenCommand(this, ID_FILE_OPEN).IsEnabled(); }
 
-const CMessageMap CKeldoApp::messageMap{&CWinApp::messageMap,
-                                        {
-                                            on::Execute<CNewCommand>(ID_FILE_NEW),
-                                            on::Show<CNewCommand>(ID_FILE_NEW),
-                                            on::Execute<COpenCommand>(ID_FILE_OPEN),
-                                            on::Show<COpenCommand>(ID_FILE_OPEN),
-                                            on::Execute<CRecentDatabaseCommand>(ID_FILE_MRU_FIRST, ID_FILE_MRU_LAST),
-                                            on::Show<CRecentDatabaseCommand>(ID_FILE_MRU_FIRST, ID_FILE_MRU_LAST),
-                                            on::Execute<CExitCommand>(ID_APP_EXIT),
-                                            on::Show<CExitCommand>(ID_APP_EXIT),
-                                            on::Execute<CMessagePromptsCommand>(command::MessagePrompts),
-                                            on::Show<CMessagePromptsCommand>(command::MessagePrompts),
-                                            on::Command<&CKeldoApp::OnTestCommand>(command::TestCommand),
-                                            on::Execute<CHelpCommand>(command::FirstTutorial, command::LastTutorial),
-                                            on::Show<CHelpCommand>(command::FirstTutorial, command::LastTutorial),
-                                            on::Execute<CHelpCommand>(command::Faq),
-                                            on::Show<CHelpCommand>(command::Faq),
-                                            on::Execute<CHelpCommand>(command::TipOfTheDay),
-                                            on::Show<CHelpCommand>(command::TipOfTheDay),
-                                            on::Execute<CHelpCommand>(command::VisitMakersWebSite),
-                                            on::Show<CHelpCommand>(command::VisitMakersWebSite),
-                                            on::Execute<CHelpCommand>(command::MailToMaker),
-                                            on::Show<CHelpCommand>(command::MailToMaker),
-                                            on::Execute<CHelpCommand>(command::About),
-                                            on::Show<CHelpCommand>(command::About),
-                                        }};
+const CMessageMap CKeldoApp::messageMap =
+    CCommandMap{&CWinApp::messageMap,
+                {
+                    on::Run<CNewCommand>(ID_FILE_NEW),
+                    on::Run<COpenCommand>(ID_FILE_OPEN),
+                    on::Run<CRecentDatabaseCommand>(ID_FILE_MRU_FIRST, ID_FILE_MRU_LAST),
+                    on::Run<CExitCommand>(ID_APP_EXIT),
+                    on::Run<CMessagePromptsCommand>(command::MessagePrompts),
+                    on::Command<&CKeldoApp::OnTestCommand>(command::TestCommand),
+                    on::Run<CHelpCommand>(command::FirstTutorial, command::LastTutorial, kAlsoInDesignMode),
+                    on::Run<CHelpCommand>(command::Faq, kAlsoInDesignMode),
+                    on::Run<CHelpCommand>(command::TipOfTheDay, kAlsoInDesignMode),
+                    on::Run<CHelpCommand>(command::VisitMakersWebSite, kAlsoInDesignMode),
+                    on::Run<CHelpCommand>(command::MailToMaker, kAlsoInDesignMode),
+                    on::Run<CHelpCommand>(command::About, kAlsoInDesignMode),
+                }};

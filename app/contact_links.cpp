@@ -13,8 +13,6 @@
 #include "ui/controls/menus/icon_menu.h"
 #include "ui/framework/windows/shell_links.h"
 
-#include <algorithm>
-
 namespace {
 
 struct CLinkKind {
@@ -38,9 +36,11 @@ constexpr CLinkKind kKinds[] = {
      &CRecentLists::m_webSites, &CMainDoc::AddRecentWebSite, &CContactRecord::VisitWebSite, &PrepareWebAddress, ""},
 };
 
-const CLinkKind &GetKindOfCommand(UINT id) {
-    return *std::ranges::find_if(kKinds,
-                                 [id](const CLinkKind &kind) { return id == kind.command || id == kind.menuCommand; });
+const CLinkKind *FindKind(UINT id) {
+    for (const CLinkKind &kind : kKinds)
+        if (id == kind.command || id == kind.menuCommand)
+            return &kind;
+    return nullptr;
 }
 
 struct CRecentContact {
@@ -105,12 +105,13 @@ void OpenContactLink(EContactLink which, const CRecord &contact, const CString &
 }
 
 BOOL CContactLinkCommand::IsEnabled() {
-    const CRegisterIndex *candidates = GetTarget().m_contacts.FindIndex(GetKindOfCommand(m_id).candidates);
+    const CLinkKind *kind = FindKind(m_id);
+    const CRegisterIndex *candidates = kind ? GetTarget().m_contacts.FindIndex(kind->candidates) : nullptr;
     return CCommandObject::IsEnabled() && candidates && candidates->m_entries.GetSize() > 0;
 }
 
 int CContactLinkCommand::DoExecute() {
-    const CLinkKind &kind = GetKindOfCommand(m_id);
+    const CLinkKind &kind = *FindKind(m_id);
     auto *frame = DynamicDownCast<CMainFrame>(AfxGetMainWnd());
     if (m_id == kind.command || (frame && !ChooseRecentAddress(kind, GetTarget(), *frame)))
         PickContact(kind, GetTarget());

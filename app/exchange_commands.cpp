@@ -1,5 +1,6 @@
 #include "app/exchange_commands.h"
 
+#include "app/main_doc.h"
 #include "core/program/commands.h"
 #include "core/program/messages.h"
 #include "exchange/fieldnames/field_names_dlg.h"
@@ -14,8 +15,7 @@
 #include "exchange/xml/xml_export_dlg.h"
 #include "exchange/xml/xml_import_dlg.h"
 #include "recordui/list/record_list_view.h"
-
-#include <algorithm>
+#include "ui/framework/commands/command_object.h"
 
 namespace {
 
@@ -72,43 +72,41 @@ template <void (*configure)(CRegister &)> void Configure(CMainDoc &document) {
 
 enum Needs { Nothing, List, CurrentRecord };
 
-constexpr struct CExchangeRow {
-    UINT id;
-    void (*run)(CMainDoc &document);
-    Needs needs = Nothing;
-} kCommands[] = {
-    {command::ImportDatabase, ImportDatabase},
-    {command::ImportAnimalsText, ImportText<kAnimalRegister>},
-    {command::ImportContactsText, ImportText<kContactRegister>},
-    {command::ImportXml, Import<CImportOPSXDlg, CRecentLists::ImportXml>},
-    {command::ImportGedcom, Import<CImportGedcomDlg, CRecentLists::ImportGedcom>},
-    {command::ImportAnimAllHumans, ImportAnimAll<kContactRegister>},
-    {command::ImportAnimAllAnimals, ImportAnimAll<kAnimalRegister>},
-    {command::ImportCompuped, Import<CImportCompupedDlg, CRecentLists::ImportCompuped>},
-    {command::ImportKcbsDatabase, Import<CImportKcbsDatabaseDlg, CRecentLists::ImportKcbs>},
-    {command::ImportKcbsMerge, Import<CImportKcbsMergeDlg, CRecentLists::ImportKcbsMerge>},
-    {command::ExportText, ExportText, CurrentRecord},
-    {command::ExportXml, ExportXml, CurrentRecord},
-    {command::ExportLayouts, Configure<OrganiseExportLayouts>, List},
-    {command::ImportLayouts, Configure<OrganiseImportLayouts>, List},
-    {command::FieldNames, Configure<EditFieldNames>, List},
-};
+template <void (*run)(CMainDoc &), Needs needs = Nothing> class TExchangeCommand : public TCommandObject<CMainDoc> {
+public:
+    using TCommandObject::TCommandObject;
 
-// The message map of the document names no other ids.
-const CExchangeRow *FindCommand(UINT id) { return std::ranges::find(kCommands, id, &CExchangeRow::id); }
+    BOOL IsEnabled() override {
+        if (!CCommandObject::IsEnabled() || GetTarget().IsTransactionOpen())
+            return FALSE;
+        const CRecordListView *list = CRecordListView::Find(GetTarget());
+        return needs == Nothing ||
+               (list && (needs == List || (list->GetCurrentIndex() && list->GetCurrentRecordNo() != kNoRecord)));
+    }
+
+protected:
+    int DoExecute() override { return run(GetTarget()), TRUE; }
+};
 
 } // namespace
 
-BOOL CExchangeCommand::IsEnabled() {
-    if (!CCommandObject::IsEnabled() || GetTarget().IsTransactionOpen())
-        return FALSE;
-    const Needs needs = FindCommand(m_id)->needs;
-    const CRecordListView *list = CRecordListView::Find(GetTarget());
-    return needs == Nothing ||
-           (list && (needs == List || (list->GetCurrentIndex() && list->GetCurrentRecordNo() != kNoRecord)));
-}
-
-int CExchangeCommand::DoExecute() {
-    FindCommand(m_id)->run(GetTarget());
-    return TRUE;
-}
+const CMessageMap kExchangeCommands = CCommandMap{
+    &CKennelDocument::messageMap,
+    {
+        on::Run<TExchangeCommand<ImportDatabase>>(command::ImportDatabase),
+        on::Run<TExchangeCommand<ImportText<kAnimalRegister>>>(command::ImportAnimalsText),
+        on::Run<TExchangeCommand<ImportText<kContactRegister>>>(command::ImportContactsText),
+        on::Run<TExchangeCommand<Import<CImportOPSXDlg, CRecentLists::ImportXml>>>(command::ImportXml),
+        on::Run<TExchangeCommand<Import<CImportGedcomDlg, CRecentLists::ImportGedcom>>>(command::ImportGedcom),
+        on::Run<TExchangeCommand<ImportAnimAll<kContactRegister>>>(command::ImportAnimAllHumans),
+        on::Run<TExchangeCommand<ImportAnimAll<kAnimalRegister>>>(command::ImportAnimAllAnimals),
+        on::Run<TExchangeCommand<Import<CImportCompupedDlg, CRecentLists::ImportCompuped>>>(command::ImportCompuped),
+        on::Run<TExchangeCommand<Import<CImportKcbsDatabaseDlg, CRecentLists::ImportKcbs>>>(
+            command::ImportKcbsDatabase),
+        on::Run<TExchangeCommand<Import<CImportKcbsMergeDlg, CRecentLists::ImportKcbsMerge>>>(command::ImportKcbsMerge),
+        on::Run<TExchangeCommand<ExportText, CurrentRecord>>(command::ExportText),
+        on::Run<TExchangeCommand<ExportXml, CurrentRecord>>(command::ExportXml),
+        on::Run<TExchangeCommand<Configure<OrganiseExportLayouts>, List>>(command::ExportLayouts),
+        on::Run<TExchangeCommand<Configure<OrganiseImportLayouts>, List>>(command::ImportLayouts),
+        on::Run<TExchangeCommand<Configure<EditFieldNames>, List>>(command::FieldNames),
+    }};

@@ -1,15 +1,6 @@
 #pragma once
 
-#include "app/main_doc.h"
-#include "ui/framework/commands/command_object.h"
+#include "platform/data/objects/command.h"
 
-// Imports and exports, their layouts, and the names of user fields.
-class CExchangeCommand : public TCommandObject<CMainDoc> {
-public:
-    using TCommandObject::TCommandObject;
-
-    BOOL IsEnabled() override;
-
-protected:
-    int DoExecute() override;
-};
+// What a document does with imports and exports, their layouts, and the names of user fields.
+extern const CMessageMap kExchangeCommands;

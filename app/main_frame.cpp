@@ -81,24 +81,24 @@ const CMessageMap CMainSplitterWnd::messageMap{&CSplitterWnd::messageMap,
 
 const CRuntimeClass CMainFrame::kClass{"CMainFrame", &CFrameWnd::kClass, CRuntimeClass::kNeverStored,
                                        &CreateObjectOf<CMainFrame>};
-const CMessageMap CMainFrame::messageMap{&CFrameWnd::messageMap,
-                                         {
-                                             on::Create<&CMainFrame::OnCreate>(),
-                                             on::Destroy<&CMainFrame::OnDestroy>(),
-                                             on::Close<&CMainFrame::OnClose>(),
-                                             on::SysColorChange<&CMainFrame::OnSysColorChange>(),
-                                             on::Message<&CMainFrame::OnCommandHelp>(WM_COMMANDHELP),
-                                             on::Message<&CMainFrame::OnQueryEndSession>(WM_QUERYENDSESSION),
-                                             on::Size<&CMainFrame::OnSize>(),
-                                             on::Timer<&CMainFrame::OnTimer>(),
-                                             on::Command<&CMainFrame::ShowNextFrameMessage>(command::ShowNextMessage),
-                                             on::Update<&CMainFrame::OnUpdateLockPane>(kCapsPane),
-                                             on::Update<&CMainFrame::OnUpdateLockPane>(kNumPane),
-                                             on::Update<&CMainFrame::OnUpdateClockPane>(command::ClockPane),
-                                             on::Execute<CConfigureToolbarCommand>(command::ConfigureToolbar),
-                                             on::Show<CConfigureToolbarCommand>(command::ConfigureToolbar),
-                                             on::Notify<&CMainFrame::OnToolbarDropDown>(TBN_DROPDOWN, kCommandToolBar),
-                                         }};
+const CMessageMap CMainFrame::messageMap =
+    CCommandMap{&CFrameWnd::messageMap,
+                {
+                    on::Create<&CMainFrame::OnCreate>(),
+                    on::Destroy<&CMainFrame::OnDestroy>(),
+                    on::Close<&CMainFrame::OnClose>(),
+                    on::SysColorChange<&CMainFrame::OnSysColorChange>(),
+                    on::Message<&CMainFrame::OnCommandHelp>(WM_COMMANDHELP),
+                    on::Message<&CMainFrame::OnQueryEndSession>(WM_QUERYENDSESSION),
+                    on::Size<&CMainFrame::OnSize>(),
+                    on::Timer<&CMainFrame::OnTimer>(),
+                    on::Command<&CMainFrame::ShowNextFrameMessage>(command::ShowNextMessage),
+                    on::Update<&CMainFrame::OnUpdateLockPane>(kCapsPane),
+                    on::Update<&CMainFrame::OnUpdateLockPane>(kNumPane),
+                    on::Update<&CMainFrame::OnUpdateClockPane>(command::ClockPane),
+                    on::Run<CConfigureToolbarCommand>(command::ConfigureToolbar),
+                    on::Notify<&CMainFrame::OnToolbarDropDown>(TBN_DROPDOWN, kCommandToolBar),
+                }};
 
 // --- Creation
 

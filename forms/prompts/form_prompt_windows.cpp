@@ -18,13 +18,12 @@ public:
 protected:
     int DoExecute() override { return TRUE; }
 };
-constexpr CMessageEntry kRunCommand = on::Execute<CPromptCommand>(CPromptCommand::kFirst, CPromptCommand::kLast);
-constexpr CMessageEntry kShowCommand = on::Show<CPromptCommand>(CPromptCommand::kFirst, CPromptCommand::kLast);
+const CCommandMap::CLine kPromptCommands = on::Run<CPromptCommand>(CPromptCommand::kFirst, CPromptCommand::kLast);
 
 } // namespace
 
-const CMessageMap CFormPromptDlg::messageMap{&CMyDialog::messageMap, {kRunCommand, kShowCommand}};
-const CMessageMap CFormPromptPage::messageMap{&CMyPropertyPage::messageMap, {kRunCommand, kShowCommand}};
+const CMessageMap CFormPromptDlg::messageMap = CCommandMap{&CMyDialog::messageMap, {kPromptCommands}};
+const CMessageMap CFormPromptPage::messageMap = CCommandMap{&CMyPropertyPage::messageMap, {kPromptCommands}};
 
 BOOL CFormPromptDlg::OnInitDialog() {
     if (!m_layout.CreateControls(this)) {

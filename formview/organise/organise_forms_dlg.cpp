@@ -27,19 +27,17 @@ CString Rewritten(const CString &text) {
 
 using CDlg = COrganiseFormsDlg;
 
-const CMessageMap CDlg::messageMap{
-    &CMyDialog::messageMap,
-    {
-        on::Command<&CDlg::OnNew>(kNew),
-        on::Command<&CDlg::OnDuplicate>(kDuplicate),
-        on::Command<&CDlg::OnRename>(kRename),
-        on::Execute<TMemberCommand<&CDlg::OnProperties, &CDlg::HasSelection>>(kProperties),
-        on::Show<TMemberCommand<&CDlg::OnProperties, &CDlg::HasSelection>>(kProperties),
-        on::Control<&CDlg::OnProperties>(LBN_DBLCLK, kList),
-        on::Execute<TMemberCommand<&CDlg::OnDelete, &CDlg::CanDelete>>(kDelete),
-        on::Show<TMemberCommand<&CDlg::OnDelete, &CDlg::CanDelete>>(kDelete),
-        on::Command<&CDlg::OnPreviewMenu>(kPreviewMenu),
-    }};
+const CMessageMap CDlg::messageMap =
+    CCommandMap{&CMyDialog::messageMap,
+                {
+                    on::Command<&CDlg::OnNew>(kNew),
+                    on::Command<&CDlg::OnDuplicate>(kDuplicate),
+                    on::Command<&CDlg::OnRename>(kRename),
+                    on::Run<TMemberCommand<&CDlg::OnProperties, &CDlg::HasSelection>>(kProperties),
+                    on::Control<&CDlg::OnProperties>(LBN_DBLCLK, kList),
+                    on::Run<TMemberCommand<&CDlg::OnDelete, &CDlg::CanDelete>>(kDelete),
+                    on::Command<&CDlg::OnPreviewMenu>(kPreviewMenu),
+                }};
 
 COrganiseFormsDlg::COrganiseFormsDlg(CRegister &reg, CWnd *parent)
     : CMyDialog(kSource, parent), m_texts(reg.m_forms.m_texts), m_icons(reg.m_forms.m_ids), m_register(reg) {

@@ -61,33 +61,23 @@ using CPrinterPaperCommand = TMemberCommand<&CDocFormView::OnPrinterPaperPropert
 
 const CRuntimeClass CDocFormView::kClass{"CDocFormView", &CDocFormViewBase::kClass, CRuntimeClass::kNeverStored,
                                          &CreateObjectOf<CDocFormView>};
-const CMessageMap CDocFormView::messageMap{
-    &CDocFormViewBase::messageMap,
-    {
-        on::SetFocus<&CDocFormView::OnSetFocus>(),
-        on::Control<&CDocFormView::OnZoomPicked>(CBN_SELCHANGE, kZoomCombo),
-        on::Message<&CDocFormView::OnDocFormNotify>(CDocFormNotify::kMessage),
-        on::Execute<CPrintCommand>(command::Print),
-        on::Show<CPrintCommand>(command::Print),
-        on::Execute<CPrintHistoryCommand>(command::PrintHistoryMenu),
-        on::Show<CPrintHistoryCommand>(command::PrintHistoryMenu),
-        on::Execute<CSaveFormAsCommand>(command::SaveFormAs),
-        on::Show<CSaveFormAsCommand>(command::SaveFormAs),
-        on::Execute<CDesignModeCommand>(command::DesignMode),
-        on::Show<CDesignModeCommand>(command::DesignMode),
-        on::Execute<CBoxPropertiesCommand>(command::BoxProperties),
-        on::Show<CBoxPropertiesCommand>(command::BoxProperties),
-        on::Execute<TEditFormCommand<0>>(command::FormProperties),
-        on::Show<TEditFormCommand<0>>(command::FormProperties),
-        on::Execute<TEditFormCommand<kPrinterPaperPart>>(command::FormPrinterPaper),
-        on::Show<TEditFormCommand<kPrinterPaperPart>>(command::FormPrinterPaper),
-        on::Execute<TEditFormCommand<kWatermarkPart>>(command::FormWatermark),
-        on::Show<TEditFormCommand<kWatermarkPart>>(command::FormWatermark),
-        on::Execute<TEditFormCommand<kPageBorderPart>>(command::FormPageBorder),
-        on::Show<TEditFormCommand<kPageBorderPart>>(command::FormPageBorder),
-        on::Execute<CPrinterPaperCommand>(command::PrinterPaperProperties),
-        on::Show<CPrinterPaperCommand>(command::PrinterPaperProperties),
-    }};
+const CMessageMap CDocFormView::messageMap =
+    CCommandMap{&CDocFormViewBase::messageMap,
+                {
+                    on::SetFocus<&CDocFormView::OnSetFocus>(),
+                    on::Control<&CDocFormView::OnZoomPicked>(CBN_SELCHANGE, kZoomCombo),
+                    on::Message<&CDocFormView::OnDocFormNotify>(CDocFormNotify::kMessage),
+                    on::Run<CPrintCommand>(command::Print, kAlsoInDesignMode),
+                    on::Run<CPrintHistoryCommand>(command::PrintHistoryMenu, kAlsoInDesignMode),
+                    on::Run<CSaveFormAsCommand>(command::SaveFormAs, kAlsoInDesignMode),
+                    on::Run<CDesignModeCommand>(command::DesignMode, kAlsoInDesignMode),
+                    on::Run<CBoxPropertiesCommand>(command::BoxProperties, kAlsoInDesignMode),
+                    on::Run<TEditFormCommand<0>>(command::FormProperties),
+                    on::Run<TEditFormCommand<kPrinterPaperPart>>(command::FormPrinterPaper, kAlsoInDesignMode),
+                    on::Run<TEditFormCommand<kWatermarkPart>>(command::FormWatermark, kAlsoInDesignMode),
+                    on::Run<TEditFormCommand<kPageBorderPart>>(command::FormPageBorder, kAlsoInDesignMode),
+                    on::Run<CPrinterPaperCommand>(command::PrinterPaperProperties),
+                }};
 
 CDocFormView::CDocFormView() : CDocFormViewBase(kTemplate) {}
 CDocFormView::~CDocFormView() { DesignModeOn = false; }

@@ -24,11 +24,11 @@ protected:
 } // namespace
 
 const CRuntimeClass CDocFormViewBase::kClass{"CDocFormViewBase", &CBarDialogView::kClass};
-const CMessageMap CDocFormViewBase::messageMap{&CBarDialogView::messageMap,
-                                               {
-                                                   on::Execute<CExportFormCommand>(command::ExportDisplayedForm),
-                                                   on::Show<CExportFormCommand>(command::ExportDisplayedForm),
-                                               }};
+const CMessageMap CDocFormViewBase::messageMap =
+    CCommandMap{&CBarDialogView::messageMap,
+                {
+                    on::Run<CExportFormCommand>(command::ExportDisplayedForm),
+                }};
 
 CDocFormViewBase::CDocFormViewBase(UINT templateId) : CBarDialogView(templateId) { m_hasStatusBar = TRUE; }
 

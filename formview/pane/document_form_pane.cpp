@@ -28,20 +28,14 @@ void CFormViewPane::SetRecord(CRegister *reg, CRegisterIndex *index, int recordN
 
 const CRuntimeClass CDocumentFormPane::kClass{"CDocumentFormPane", &CFormViewPane::kClass, CRuntimeClass::kNeverStored,
                                               &CreateObjectOf<CDocumentFormPane>};
-const CMessageMap CDocumentFormPane::messageMap{
+const CMessageMap CDocumentFormPane::messageMap = CCommandMap{
     &CFormViewPane::messageMap,
     {
         on::Command<&CDocumentFormPane::OnDisplayButton>(kDisplayButton),
-        on::Execute<TMemberCommand<&CDocumentFormPane::OnOrganiseForms, &CDocumentFormPane::CanChangeForms>>(
+        on::Run<TMemberCommand<&CDocumentFormPane::OnOrganiseForms, &CDocumentFormPane::CanChangeForms>>(
             command::OrganiseForms),
-        on::Show<TMemberCommand<&CDocumentFormPane::OnOrganiseForms, &CDocumentFormPane::CanChangeForms>>(
-            command::OrganiseForms),
-        on::Execute<TMemberCommand<&CDocumentFormPane::OnNewForm, &CDocumentFormPane::CanChangeForms>>(
-            command::NewForm),
-        on::Show<TMemberCommand<&CDocumentFormPane::OnNewForm, &CDocumentFormPane::CanChangeForms>>(command::NewForm),
-        on::Execute<TMemberCommand<&CDocumentFormPane::OnFormTemplates, &CDocumentFormPane::HasTemplates>>(
-            command::FormTemplates),
-        on::Show<TMemberCommand<&CDocumentFormPane::OnFormTemplates, &CDocumentFormPane::HasTemplates>>(
+        on::Run<TMemberCommand<&CDocumentFormPane::OnNewForm, &CDocumentFormPane::CanChangeForms>>(command::NewForm),
+        on::Run<TMemberCommand<&CDocumentFormPane::OnFormTemplates, &CDocumentFormPane::HasTemplates>>(
             command::FormTemplates),
     }};
 

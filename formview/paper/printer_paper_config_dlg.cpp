@@ -32,16 +32,15 @@ constexpr CPaperEdgeIds kMarginEdits{.top = 40009, .left = 40002, .bottom = 3999
 
 using CDlg = CPrinterPaperConfigDlg;
 
-const CMessageMap CDlg::messageMap{&CMyDialog::messageMap,
-                                   {
-                                       on::Command<&CDlg::OnPrinterChoice>(kDefaultPrinter),
-                                       on::Command<&CDlg::OnPrinterChoice>(kSpecificPrinter),
-                                       on::Execute<TMemberCommand<&CDlg::OnSetup, &CDlg::CanSetUp>>(kSetup),
-                                       on::Show<TMemberCommand<&CDlg::OnSetup, &CDlg::CanSetUp>>(kSetup),
-                                       on::Control<&CDlg::OnSetup>(LBN_DBLCLK, kPrinterList),
-                                       on::Command<&CDlg::OnSmallestMargins>(kSmallestMargins),
-                                       on::Command<&CDlg::OnCalibrate>(kCalibrate),
-                                   }};
+const CMessageMap CDlg::messageMap = CCommandMap{&CMyDialog::messageMap,
+                                                 {
+                                                     on::Command<&CDlg::OnPrinterChoice>(kDefaultPrinter),
+                                                     on::Command<&CDlg::OnPrinterChoice>(kSpecificPrinter),
+                                                     on::Run<TMemberCommand<&CDlg::OnSetup, &CDlg::CanSetUp>>(kSetup),
+                                                     on::Control<&CDlg::OnSetup>(LBN_DBLCLK, kPrinterList),
+                                                     on::Command<&CDlg::OnSmallestMargins>(kSmallestMargins),
+                                                     on::Command<&CDlg::OnCalibrate>(kCalibrate),
+                                                 }};
 
 CPrinterPaperConfigDlg::CPrinterPaperConfigDlg(CPrinterPaperConfig &config, const CString &title, CWnd *parent,
                                                CRegistersDocument &document, bool marginsOnly)

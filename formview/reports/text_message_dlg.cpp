@@ -52,16 +52,14 @@ const CMessageMap CPrintInfoDlg::messageMap{&CTextReportDlg::messageMap,
 
 } // namespace
 
-const CMessageMap CTextMessageDlg::messageMap{
-    &CTextReportDlg::messageMap,
-    {
-        on::Execute<TMemberCommand<&CTextMessageDlg::OnPrint, &CTextMessageDlg::CanPrintText>>(kPrintButton),
-        on::Show<TMemberCommand<&CTextMessageDlg::OnPrint, &CTextMessageDlg::CanPrintText>>(kPrintButton),
-        on::Execute<TMemberCommand<&CTextMessageDlg::OnCopy, &CTextMessageDlg::CanCopy>>(kCopyButton),
-        on::Show<TMemberCommand<&CTextMessageDlg::OnCopy, &CTextMessageDlg::CanCopy>>(kCopyButton),
-        on::Command<&CTextMessageDlg::OnYes>(kYesButton),
-        on::Command<&CTextMessageDlg::OnCancel>(kNoButton),
-    }};
+const CMessageMap CTextMessageDlg::messageMap =
+    CCommandMap{&CTextReportDlg::messageMap,
+                {
+                    on::Run<TMemberCommand<&CTextMessageDlg::OnPrint, &CTextMessageDlg::CanPrintText>>(kPrintButton),
+                    on::Run<TMemberCommand<&CTextMessageDlg::OnCopy, &CTextMessageDlg::CanCopy>>(kCopyButton),
+                    on::Command<&CTextMessageDlg::OnYes>(kYesButton),
+                    on::Command<&CTextMessageDlg::OnCancel>(kNoButton),
+                }};
 
 CTextMessageDlg::CTextMessageDlg(CRegistersDocument *document, UINT flags, CWnd *parent, UINT templateId)
     : CTextReportDlg(document, templateId ? templateId : GetSource(flags), parent), m_flags(flags) {

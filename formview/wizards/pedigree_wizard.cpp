@@ -76,14 +76,12 @@ private:
 };
 
 using CPage = CPedigreeDetailsPage;
-const CMessageMap CPage::messageMap{
-    &CMyPropertyPage::messageMap,
-    {
-        on::Execute<TMemberCommand<&CPage::OnResetStyles, &CPage::HasCount>>(kResetStyles),
-        on::Show<TMemberCommand<&CPage::OnResetStyles, &CPage::HasCount>>(kResetStyles),
-        on::Execute<TMemberCommand<&CPage::OnResetWidths, &CPage::HasCount>>(kResetWidths),
-        on::Show<TMemberCommand<&CPage::OnResetWidths, &CPage::HasCount>>(kResetWidths),
-    }};
+const CMessageMap CPage::messageMap =
+    CCommandMap{&CMyPropertyPage::messageMap,
+                {
+                    on::Run<TMemberCommand<&CPage::OnResetStyles, &CPage::HasCount>>(kResetStyles),
+                    on::Run<TMemberCommand<&CPage::OnResetWidths, &CPage::HasCount>>(kResetWidths),
+                }};
 
 using CPedigreeWizardSheetPart = TWizardSheet<CPedigreeDetailsPage>;
 

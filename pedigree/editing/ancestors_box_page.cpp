@@ -12,15 +12,13 @@ enum : int { kResetStyles = 41566, kResetWidths, kFirstAdvanced };
 
 using CPage = CAncestorsBoxPage;
 
-const CMessageMap CPage::messageMap{
-    &CBoxPropertyPage::messageMap,
-    {
-        on::CommandRange<&CPage::OnAdvanced>(kFirstAdvanced, kFirstAdvanced + kMostGenerations - 1),
-        on::Execute<TMemberCommand<&CPage::OnResetStyles, &CPage::HasCount>>(kResetStyles),
-        on::Show<TMemberCommand<&CPage::OnResetStyles, &CPage::HasCount>>(kResetStyles),
-        on::Execute<TMemberCommand<&CPage::OnResetWidths, &CPage::HasCount>>(kResetWidths),
-        on::Show<TMemberCommand<&CPage::OnResetWidths, &CPage::HasCount>>(kResetWidths),
-    }};
+const CMessageMap CPage::messageMap =
+    CCommandMap{&CBoxPropertyPage::messageMap,
+                {
+                    on::CommandRange<&CPage::OnAdvanced>(kFirstAdvanced, kFirstAdvanced + kMostGenerations - 1),
+                    on::Run<TMemberCommand<&CPage::OnResetStyles, &CPage::HasCount>>(kResetStyles),
+                    on::Run<TMemberCommand<&CPage::OnResetWidths, &CPage::HasCount>>(kResetWidths),
+                }};
 
 CAncestorsBoxPage::CAncestorsBoxPage(CBoxPropertySheet &sheet)
     : CBoxPropertyPage(kSource, sheet), m_controller(sheet.m_register, {}) {

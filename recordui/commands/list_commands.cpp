@@ -97,42 +97,30 @@ protected:
 
 } // namespace
 
-const CMessageMap CRecordListView::messageMap{
-    &searchMessageMap,
-    {
-        on::Control<&CRecordListView::OnViewChosen>(CBN_SELCHANGE, kViewCombo),
-        on::Notify<&CRecordListView::OnCaretChange>(LWN_CARETCHANGE, kList),
-        on::Notify<&CRecordListView::OnRowActivated>(LWN_ACTIVATE, kList),
-        on::Notify<&CRecordListView::OnRowContextMenu>(LWN_CONTEXTMENU, kList),
+const CMessageMap CRecordListView::messageMap =
+    CCommandMap{&searchMessageMap,
+                {
+                    on::Control<&CRecordListView::OnViewChosen>(CBN_SELCHANGE, kViewCombo),
+                    on::Notify<&CRecordListView::OnCaretChange>(LWN_CARETCHANGE, kList),
+                    on::Notify<&CRecordListView::OnRowActivated>(LWN_ACTIVATE, kList),
+                    on::Notify<&CRecordListView::OnRowContextMenu>(LWN_CONTEXTMENU, kList),
 
-        on::Execute<CAddCommand>(command::AddRecord),
-        on::Show<CAddCommand>(command::AddRecord),
-        on::Execute<CAddCommand>(command::AddRecordQuick),
-        on::Show<CAddCommand>(command::AddRecordQuick),
-        on::Execute<CAddCommand>(command::AddRecordAdvanced),
-        on::Show<CAddCommand>(command::AddRecordAdvanced),
+                    on::Run<CAddCommand>(command::AddRecord),
+                    on::Run<CAddCommand>(command::AddRecordQuick),
+                    on::Run<CAddCommand>(command::AddRecordAdvanced),
 
-        on::Execute<CDuplicateCommand>(command::DuplicateRecord),
-        on::Show<CDuplicateCommand>(command::DuplicateRecord),
-        on::Execute<CDuplicateCommand>(command::DuplicateRecordQuick),
-        on::Show<CDuplicateCommand>(command::DuplicateRecordQuick),
-        on::Execute<CDuplicateCommand>(command::DuplicateRecordAdvanced),
-        on::Show<CDuplicateCommand>(command::DuplicateRecordAdvanced),
+                    on::Run<CDuplicateCommand>(command::DuplicateRecord),
+                    on::Run<CDuplicateCommand>(command::DuplicateRecordQuick),
+                    on::Run<CDuplicateCommand>(command::DuplicateRecordAdvanced),
 
-        on::Execute<CUpdateCommand>(command::UpdateRecord),
-        on::Show<CUpdateCommand>(command::UpdateRecord),
-        on::Execute<CUpdateCommand>(command::UpdateRecordQuick),
-        on::Show<CUpdateCommand>(command::UpdateRecordQuick),
-        on::Execute<CUpdateCommand>(command::UpdateRecordAdvanced),
-        on::Show<CUpdateCommand>(command::UpdateRecordAdvanced),
-        on::Execute<CUpdateCommand>(command::UpdateNotes, command::UpdateUserFields),
-        on::Show<CUpdateCommand>(command::UpdateNotes, command::UpdateUserFields),
+                    on::Run<CUpdateCommand>(command::UpdateRecord),
+                    on::Run<CUpdateCommand>(command::UpdateRecordQuick),
+                    on::Run<CUpdateCommand>(command::UpdateRecordAdvanced),
+                    on::Run<CUpdateCommand>(command::UpdateNotes, command::UpdateUserFields),
 
-        on::Execute<CDeleteCommand>(command::DeleteRecord, command::DeleteRecords),
-        on::Show<CDeleteCommand>(command::DeleteRecord, command::DeleteRecords),
-        on::Execute<CRepairCommand>(command::RepairDatabase),
-        on::Show<CRepairCommand>(command::RepairDatabase),
-    }};
+                    on::Run<CDeleteCommand>(command::DeleteRecord, command::DeleteRecords),
+                    on::Run<CRepairCommand>(command::RepairDatabase),
+                }};
 
 BOOL CRecordListView::OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info) {
     if (!m_register)

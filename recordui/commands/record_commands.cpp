@@ -100,37 +100,40 @@ protected:
     }
 };
 
-template <UINT id, class Command> struct TCommandRow {
-    static constexpr CMessageEntry kExecute = on::Execute<Command>(id), kShow = on::Show<Command>(id);
-};
-template <class... Rows> CMessageMap MakeMap(const CMessageMap &base) {
-    return {&base, {Rows::kExecute..., Rows::kShow...}};
-}
-
-const CMessageMap kRecordMap =
-    MakeMap<TCommandRow<command::GoToRecord, CGoToRecordCommand>,
-            TCommandRow<command::UpdateIndicatedRecord, CUpdateRecordCommand>>(CCmdTarget::messageMap);
-
-const CMessageMap kAnimalMap =
-    MakeMap<TCommandRow<command::SearchDescendants, CRecordSubsetCommand<CAnimalRecord::Descendants>>,
-            TCommandRow<command::SearchFatherSideSiblings, CRecordSubsetCommand<CAnimalRecord::FatherSideSiblings>>,
-            TCommandRow<command::SearchMotherSideSiblings, CRecordSubsetCommand<CAnimalRecord::MotherSideSiblings>>,
-            TCommandRow<command::SearchFullSiblings, CRecordSubsetCommand<CAnimalRecord::FullSiblings>>,
-            TCommandRow<command::SearchLittermates, CRecordSubsetCommand<CAnimalRecord::LitterSiblings>>>(kRecordMap);
-
-const CMessageMap kContactMap =
-    MakeMap<TCommandRow<command::SendMail, CContactAddressCommand<field::Email, &CContactRecord::SendMail>>,
-            TCommandRow<command::VisitWebSite, CContactAddressCommand<field::Website, &CContactRecord::VisitWebSite>>,
-            TCommandRow<command::AddBredAnimal, CAddAssociatedCommand<&CContactRecord::AddBredAnimal>>,
-            TCommandRow<command::AddOwnedAnimal, CAddAssociatedCommand<&CContactRecord::AddOwnedAnimal>>,
-            TCommandRow<command::SearchOwnedAnimals, CRecordSubsetCommand<CContactRecord::OwnedAnimals>>,
-            TCommandRow<command::SearchBredAnimals, CRecordSubsetCommand<CContactRecord::BredAnimals>>>(kRecordMap);
-
-const CMessageMap &CRecordTarget::GetMessageMap() const {
-    return m_register.GetId() == kAnimalRegister ? kAnimalMap : kContactMap;
-}
+const CMessageMap kRecordCommands = CCommandMap{&CCmdTarget::messageMap,
+                                                {
+                                                    on::Run<CGoToRecordCommand>(command::GoToRecord),
+                                                    on::Run<CUpdateRecordCommand>(command::UpdateIndicatedRecord),
+                                                }};
 
 } // namespace
+
+using CAnimal = CAnimalRecord;
+const CMessageMap kAnimalCommands =
+    CCommandMap{&kRecordCommands,
+                {
+                    on::Run<CRecordSubsetCommand<CAnimal::Descendants>>(command::SearchDescendants),
+                    on::Run<CRecordSubsetCommand<CAnimal::FatherSideSiblings>>(command::SearchFatherSideSiblings),
+                    on::Run<CRecordSubsetCommand<CAnimal::MotherSideSiblings>>(command::SearchMotherSideSiblings),
+                    on::Run<CRecordSubsetCommand<CAnimal::FullSiblings>>(command::SearchFullSiblings),
+                    on::Run<CRecordSubsetCommand<CAnimal::LitterSiblings>>(command::SearchLittermates),
+                }};
+
+using CContact = CContactRecord;
+const CMessageMap kContactCommands =
+    CCommandMap{&kRecordCommands,
+                {
+                    on::Run<CContactAddressCommand<field::Email, &CContact::SendMail>>(command::SendMail),
+                    on::Run<CContactAddressCommand<field::Website, &CContact::VisitWebSite>>(command::VisitWebSite),
+                    on::Run<CAddAssociatedCommand<&CContact::AddBredAnimal>>(command::AddBredAnimal),
+                    on::Run<CAddAssociatedCommand<&CContact::AddOwnedAnimal>>(command::AddOwnedAnimal),
+                    on::Run<CRecordSubsetCommand<CContact::OwnedAnimals>>(command::SearchOwnedAnimals),
+                    on::Run<CRecordSubsetCommand<CContact::BredAnimals>>(command::SearchBredAnimals),
+                }};
+
+const CMessageMap &CRecordTarget::GetMessageMap() const {
+    return m_register.GetId() == kAnimalRegister ? kAnimalCommands : kContactCommands;
+}
 
 BOOL RouteRecordCommand(CRecord &record, UINT id, int code, void *extra, CCmdHandlerInfo *info) {
     const BOOL isHandled = CRecordTarget(record).OnCmdMsg(id, code, extra, info);

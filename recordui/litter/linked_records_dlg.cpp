@@ -18,16 +18,12 @@ const CMessageMap CLinkedRecordsDlg::messageMap = [] {
     using CDuplicate = TMemberCommand<&Dlg::Duplicate, &Dlg::HasCurrentRecord>;
     using CUpdate = TMemberCommand<&Dlg::Update, &Dlg::HasCurrentRecord>;
     using CDelete = TMemberCommand<&Dlg::Delete, &Dlg::HasCurrentRecord>;
-    return CMessageMap{&CMyDialog::messageMap,
+    return CCommandMap{&CMyDialog::messageMap,
                        {
-                           on::Execute<CAdd>(kAdd),
-                           on::Show<CAdd>(kAdd),
-                           on::Execute<CDuplicate>(kDuplicate),
-                           on::Show<CDuplicate>(kDuplicate),
-                           on::Execute<CUpdate>(kUpdate),
-                           on::Show<CUpdate>(kUpdate),
-                           on::Execute<CDelete>(kDelete),
-                           on::Show<CDelete>(kDelete),
+                           on::Run<CAdd>(kAdd),
+                           on::Run<CDuplicate>(kDuplicate),
+                           on::Run<CUpdate>(kUpdate),
+                           on::Run<CDelete>(kDelete),
                            on::Notify<&Dlg::OnRowActivated>(LWN_ACTIVATE, kList),
                        }};
 }();

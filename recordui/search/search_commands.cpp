@@ -74,28 +74,20 @@ protected:
 
 } // namespace
 
-const CMessageMap CRecordListView::searchMessageMap{
-    &CBarDialogView::messageMap,
-    {
-        on::Control<&CRecordListView::OnFindBoxChange>(EN_CHANGE, kFindBoxId),
-        on::Message<&CRecordListView::OnQuickSearch>(WM_QUICKSEARCH),
-        on::Execute<CFindCommand>(command::Find),
-        on::Show<CFindCommand>(command::Find),
-        on::Execute<CPowerFindCommand>(command::PowerFind),
-        on::Show<CPowerFindCommand>(command::PowerFind),
-        on::Execute<CFindNextCommand>(command::FindNext),
-        on::Show<CFindNextCommand>(command::FindNext),
-        on::Execute<CFindAndReplaceCommand>(command::FindAndReplace),
-        on::Show<CFindAndReplaceCommand>(command::FindAndReplace),
-        on::Execute<CSearchCommand>(command::Search),
-        on::Show<CSearchCommand>(command::Search),
-        on::Execute<COrganiseFavouritesCommand>(command::OrganiseFavourites),
-        on::Show<COrganiseFavouritesCommand>(command::OrganiseFavourites),
-        on::Execute<CAddFavouriteCommand>(command::AddFavourite),
-        on::Show<CAddFavouriteCommand>(command::AddFavourite),
-        on::Execute<CFavouriteCommand>(command::FirstFavourite, command::LastFavourite),
-        on::Show<CFavouriteCommand>(command::FirstFavourite, command::LastFavourite),
-    }};
+const CMessageMap CRecordListView::searchMessageMap =
+    CCommandMap{&CBarDialogView::messageMap,
+                {
+                    on::Control<&CRecordListView::OnFindBoxChange>(EN_CHANGE, kFindBoxId),
+                    on::Message<&CRecordListView::OnQuickSearch>(WM_QUICKSEARCH),
+                    on::Run<CFindCommand>(command::Find),
+                    on::Run<CPowerFindCommand>(command::PowerFind),
+                    on::Run<CFindNextCommand>(command::FindNext),
+                    on::Run<CFindAndReplaceCommand>(command::FindAndReplace),
+                    on::Run<CSearchCommand>(command::Search),
+                    on::Run<COrganiseFavouritesCommand>(command::OrganiseFavourites),
+                    on::Run<CAddFavouriteCommand>(command::AddFavourite),
+                    on::Run<CFavouriteCommand>(command::FirstFavourite, command::LastFavourite),
+                }};
 
 // --- The Find box. An empty one searches for nothing.
 

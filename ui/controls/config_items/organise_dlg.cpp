@@ -30,22 +30,17 @@ void FillIn(CWnd *window, const CString &name) {
 
 } // namespace
 
-const CMessageMap COrganiseDlg::messageMap{
-    &CMyDialog::messageMap,
-    {
-        on::Execute<TMemberCommand<&COrganiseDlg::New, &COrganiseDlg::CanAdd>>(kNew),
-        on::Show<TMemberCommand<&COrganiseDlg::New, &COrganiseDlg::CanAdd>>(kNew),
-        on::Execute<TMemberCommand<&COrganiseDlg::Duplicate, &COrganiseDlg::CanDuplicate>>(kDuplicate),
-        on::Show<TMemberCommand<&COrganiseDlg::Duplicate, &COrganiseDlg::CanDuplicate>>(kDuplicate),
-        on::Execute<TMemberCommand<&COrganiseDlg::Update, &COrganiseDlg::CanUpdate>>(kUpdate),
-        on::Show<TMemberCommand<&COrganiseDlg::Update, &COrganiseDlg::CanUpdate>>(kUpdate),
-        on::Execute<TMemberCommand<&COrganiseDlg::Rename, &COrganiseDlg::CanRemove>>(kRename),
-        on::Show<TMemberCommand<&COrganiseDlg::Rename, &COrganiseDlg::CanRemove>>(kRename),
-        on::Execute<TMemberCommand<&COrganiseDlg::Delete, &COrganiseDlg::CanRemove>>(kDelete),
-        on::Show<TMemberCommand<&COrganiseDlg::Delete, &COrganiseDlg::CanRemove>>(kDelete),
-        on::Control<&COrganiseDlg::OnDoubleClick>(LBN_DBLCLK, kList),
-        on::Control<&COrganiseDlg::ShowPreview>(LBN_SELCHANGE, kList),
-    }};
+const CMessageMap COrganiseDlg::messageMap =
+    CCommandMap{&CMyDialog::messageMap,
+                {
+                    on::Run<TMemberCommand<&COrganiseDlg::New, &COrganiseDlg::CanAdd>>(kNew),
+                    on::Run<TMemberCommand<&COrganiseDlg::Duplicate, &COrganiseDlg::CanDuplicate>>(kDuplicate),
+                    on::Run<TMemberCommand<&COrganiseDlg::Update, &COrganiseDlg::CanUpdate>>(kUpdate),
+                    on::Run<TMemberCommand<&COrganiseDlg::Rename, &COrganiseDlg::CanRemove>>(kRename),
+                    on::Run<TMemberCommand<&COrganiseDlg::Delete, &COrganiseDlg::CanRemove>>(kDelete),
+                    on::Control<&COrganiseDlg::OnDoubleClick>(LBN_DBLCLK, kList),
+                    on::Control<&COrganiseDlg::ShowPreview>(LBN_SELCHANGE, kList),
+                }};
 
 void COrganiseDlg::TakeItems(const CConfigItemListBase &list) {
     m_source = &list;

@@ -3,6 +3,11 @@
 #include <algorithm>
 #include <array>
 
+CCommandMap::CCommandMap(const CMessageMap *baseMap, std::initializer_list<CLine> lines) : CMessageMap(baseMap, {}) {
+    for (const CLine &line : lines)
+        entries.insert(entries.end(), line.entries.begin(), line.entries.end());
+}
+
 static constinit std::array<CCommandHandlerMap *, 4> handlerMaps{};
 
 CCommandHandlerMap::CCommandHandlerMap() {
@@ -12,6 +17,14 @@ CCommandHandlerMap::CCommandHandlerMap() {
 }
 
 CCommandHandlerMap::~CCommandHandlerMap() { std::ranges::replace(handlerMaps, this, nullptr); }
+
+void CCommandHandlerMap::AddCommandsNotInDesignMode(const CMessageMap &map) {
+    for (const CMessageMap *part = &map; part; part = part->base)
+        for (const CMessageEntry &entry : part->entries)
+            if (entry.message == kNotInDesignModeEntry)
+                for (UINT id = entry.id; id <= entry.lastId; ++id)
+                    m_ids.insert(id);
+}
 
 CCommandHandlerMap *FindCommandHandler(UINT id) {
     for (CCommandHandlerMap *map : handlerMaps)

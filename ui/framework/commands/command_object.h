@@ -4,12 +4,15 @@
 
 #include <unordered_set>
 
-// What a command does and when it may: made on the stack by both entries of its id, so that the test that greys a menu
-// item is the one that refuses to run it. A command class names the class that it acts on:
+// What a command does and when it may: made on the stack whenever the command is given or its menu item shown, so that
+// the test that greys the item is the one that refuses to run it. A command class names the class that it acts on, and
+// one line in the message map of that class brings it there:
 //
 //     class CAddLitterCommand : public TCommandObject<CRecordListView> { ... };
 //
-//     on::Execute<CAddLitterCommand>(command::AddLitter), on::Show<CAddLitterCommand>(command::AddLitter),
+//     const CMessageMap CRecordListView::messageMap = CCommandMap{&CBarDialogView::messageMap, {
+//         on::Run<CAddLitterCommand>(command::AddLitter),
+//     }};
 class CCommandObject {
 public:
     enum EKind { plain, radio, check };
@@ -42,24 +45,42 @@ protected:
     Target &GetTarget() const { return *static_cast<Target *>(m_target); }
 };
 
+// Most commands would change or leave the database, the record or the list of forms, so they wait until the form that
+// is being designed is finished. In the maps of dialogs it has no meaning.
+enum EDesignMode { kNotInDesignMode, kAlsoInDesignMode };
+enum : UINT { kNotInDesignModeEntry = 0xFFFF0002 }; // beside the two that a command has in a message map
+
+// A message map whose lines are handlers, as in any other, and commands.
+struct CCommandMap : CMessageMap {
+    struct CLine {
+        CLine(const CMessageEntry &entry) : entries{entry} {}
+        CLine(std::initializer_list<CMessageEntry> list) : entries(list) {}
+        std::vector<CMessageEntry> entries;
+    };
+    CCommandMap(const CMessageMap *baseMap, std::initializer_list<CLine> lines);
+};
+
 namespace on {
 
-template <class Command> constexpr CMessageEntry Execute(UINT first, UINT last) {
-    return {kCommandEntry, CN_COMMAND, first, last, [](CCmdTarget *target, WPARAM id, LPARAM) -> LRESULT {
-                Command(static_cast<typename Command::Owner *>(target), UINT(id)).Execute();
-                return TRUE;
-            }};
+template <class Command> CCommandMap::CLine Run(UINT first, UINT last, EDesignMode mode = kNotInDesignMode) {
+    using Owner = typename Command::Owner;
+    CCommandMap::CLine line{
+        {kCommandEntry, CN_COMMAND, first, last,
+         [](CCmdTarget *target, WPARAM id, LPARAM) -> LRESULT {
+             Command(static_cast<Owner *>(target), UINT(id)).Execute();
+             return TRUE;
+         }},
+        {kCommandEntry, CN_UPDATE_COMMAND_UI, first, last, [](CCmdTarget *target, WPARAM id, LPARAM ui) -> LRESULT {
+             Command(static_cast<Owner *>(target), UINT(id)).UpdateCmdUI(reinterpret_cast<CCmdUI *>(ui));
+             return TRUE;
+         }}};
+    if (mode == kNotInDesignMode)
+        line.entries.push_back({kNotInDesignModeEntry, 0, first, last, nullptr});
+    return line;
 }
-template <class Command> constexpr CMessageEntry Execute(UINT id) { return Execute<Command>(id, id); }
-
-template <class Command> constexpr CMessageEntry Show(UINT first, UINT last) {
-    return {kCommandEntry, CN_UPDATE_COMMAND_UI, first, last, [](CCmdTarget *target, WPARAM id, LPARAM ui) -> LRESULT {
-                Command(static_cast<typename Command::Owner *>(target), UINT(id))
-                    .UpdateCmdUI(reinterpret_cast<CCmdUI *>(ui));
-                return TRUE;
-            }};
+template <class Command> CCommandMap::CLine Run(UINT id, EDesignMode mode = kNotInDesignMode) {
+    return Run<Command>(id, id, mode);
 }
-template <class Command> constexpr CMessageEntry Show(UINT id) { return Show<Command>(id, id); }
 
 } // namespace on
 
@@ -73,6 +94,7 @@ public:
     CCommandHandlerMap &operator=(const CCommandHandlerMap &) = delete;
 
     void AddCommands(std::initializer_list<UINT> ids) { m_ids.insert(ids); }
+    void AddCommandsNotInDesignMode(const CMessageMap &map); // and of its bases
     bool Knows(UINT id) const { return m_ids.contains(id); }
 
     virtual BOOL IsEnabled(UINT /*id*/) { return TRUE; }

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr UINT kAdd = 33211;
+constexpr UINT kAdd = 33211, kPrint = 33163;
 
 class CWorkbench : public CCmdTarget {
 public:
@@ -21,8 +21,11 @@ public:
     int DoExecute() override { return ++GetTarget().m_runs; }
 };
 
-const CMessageMap CWorkbench::messageMap{&CCmdTarget::messageMap,
-                                         {on::Execute<CAddCommand>(kAdd), on::Show<CAddCommand>(kAdd)}};
+const CMessageMap CWorkbench::messageMap = CCommandMap{&CCmdTarget::messageMap,
+                                                       {
+                                                           on::Run<CAddCommand>(kAdd),
+                                                           on::Run<CAddCommand>(kPrint, kAlsoInDesignMode),
+                                                       }};
 
 class CNotedUI : public CCmdUI {
 public:
@@ -42,6 +45,13 @@ TEST(Commands, TheTestThatGreysAlsoRefuses) {
         EXPECT_EQ(ui.m_enabled, allowed);
         EXPECT_EQ(bench.m_runs, allowed);
     }
+}
+
+TEST(Commands, OnlyWhatItsRowAllowsStaysInDesignMode) {
+    CCommandHandlerMap guard;
+    guard.AddCommandsNotInDesignMode(CWorkbench::messageMap);
+    EXPECT_TRUE(guard.Knows(kAdd));
+    EXPECT_FALSE(guard.Knows(kPrint));
 }
 
 class CAnswer : public CCommandHandlerMap {
