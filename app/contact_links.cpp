@@ -81,8 +81,7 @@ bool ChooseRecentAddress(const CLinkKind &kind, CMainDoc &document, CMainFrame &
             continue;
         const CString text =
             JoinWithSpaces(contact.title, contact.forenames, contact.surname) + " (" + contact.address + ")";
-        menu.AppendItem(0, kFirstItem + UINT(offered.size()), ReplaceChar(text, '&', "&&"), kNoCommand,
-                        int(kind.command));
+        menu.AppendItem(0, kFirstItem + UINT(offered.size()), ReplaceChar(text, '&', "&&"), int(kind.command));
         offered.push_back(contact);
     }
     if (const int chosen = frame.TrackDropDownMenu(menu); chosen >= 0) {

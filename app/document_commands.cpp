@@ -84,7 +84,7 @@ private:
         menu.m_expandsTerms = FALSE; // its items are names
         UINT command = kFirstPlaceCommand;
         for (int position = first; position >= 0 && position < history.GetSize(); position += step)
-            menu.AppendItem(0, command++, history.GetMenuText(position), kNoCommand,
+            menu.AppendItem(0, command++, history.GetMenuText(position),
                             int(GetTarget().GetRegister(history[position].registerNo).Schema().m_command));
         const int chosen = frame->TrackDropDownMenu(menu);
         return chosen < 0 ? -1 : first + chosen * step;

@@ -23,7 +23,7 @@
 namespace {
 
 constexpr const char *kStateKey = "FrameState_2.07";
-constexpr UINT kProgramIcon = 103, kMainMenu = 103, kToolBar = 103, kPictures = 104, kDebugMenu = 93;
+constexpr UINT kProgramIcon = 103, kMainMenu = 103, kToolBar = 103, kDebugMenu = 93;
 constexpr UINT kCommandToolBar = 59392, kCommandStatusBar = 59393;
 constexpr UINT kCapsPane = 0xE701, kNumPane = 0xE702;
 constexpr UINT kIndicators[] = {0, kCapsPane, kNumPane, command::ClockPane};
@@ -103,7 +103,6 @@ const CMessageMap CMainFrame::messageMap =
 // --- Creation
 
 BOOL CMainFrame::LoadFrame(UINT id, CCreateContext *context) {
-    RegisterToolbarImages(kPictures);
     RegisterMenuCommandTexts(kMainMenu);
     return CFrameWnd::LoadFrame(id, context);
 }

@@ -128,13 +128,12 @@ void CHelpFiles::AddTutorialItems(CIconMenu &helpMenu) const {
     constexpr int kPicture = command::FirstTutorial;
     if (m_tutorials.GetSize() == 1) {
         if (const CString title = GetTutorialTitle(m_tutorials[0]); !title.IsEmpty())
-            helpMenu.InsertItem(command::Faq, MF_BYCOMMAND, command::FirstTutorial, "Tutorial - " + title, kNoCommand,
-                                kPicture);
+            helpMenu.InsertItem(command::Faq, MF_BYCOMMAND, command::FirstTutorial, "Tutorial - " + title, kPicture);
     } else if (HasTutorials()) {
         std::unique_ptr<CIconMenu> items = helpMenu.CreateSubMenu();
         for (int i = 0; i < m_tutorials.GetSize(); ++i)
             if (const CString title = GetTutorialTitle(m_tutorials[i]); !title.IsEmpty())
-                items->AppendItem(0, command::FirstTutorial + i, title, kNoCommand, kPicture);
-        helpMenu.InsertSubMenu(command::Faq, MF_BYCOMMAND, std::move(items), "Tutorial", kNoCommand, kPicture);
+                items->AppendItem(0, command::FirstTutorial + i, title, kPicture);
+        helpMenu.InsertSubMenu(command::Faq, MF_BYCOMMAND, std::move(items), "Tutorial", kPicture);
     }
 }

@@ -7,6 +7,7 @@
 #include "formview/printing/export_bitmap_dlg.h"
 #include "formview/window/design_mode.h"
 #include "formview/window/form_view_host.h"
+#include "platform/window/drawing/picture_source.h"
 #include "ui/controls/menus/menu_commands.h"
 
 static constexpr UINT kFirstHistoryCommand = 56000;
@@ -38,8 +39,8 @@ void CDocFormView::OnPrintHistory() {
     for (const CString &name :
          m_register->GetDocument().GetSettings().GetDocFormPrintMRU(m_register->GetId()).m_entries)
         if (const int *picture = m_register->m_forms.m_ids.Find(name)) {
-            const UINT pictureCommand = CommandIdForImage(*picture);
-            menu.AppendItem(0, kFirstHistoryCommand + names.GetSize(), ReplaceChar(name, '&', "&&"), kNoCommand,
+            const UINT pictureCommand = FindPictureCommand(*picture);
+            menu.AppendItem(0, kFirstHistoryCommand + names.GetSize(), ReplaceChar(name, '&', "&&"),
                             pictureCommand ? int(pictureCommand) : kNoCommand);
             names.Add(name);
         }

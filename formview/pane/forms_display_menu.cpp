@@ -28,7 +28,7 @@ public:
 
     int InsertIntoMenu(CIconMenu &menu, int item, UINT flags) override {
         menu.InsertSeparator(item, flags);
-        return 1 + menu.InsertCommand(item, flags, m_id, 0, GetMenuText(), kNoCommand, command::FormHelpPicture);
+        return 1 + menu.InsertCommand(item, flags, m_id, 0, GetMenuText(), command::FormHelpPicture);
     }
 
     const CString m_caption, m_helpText;

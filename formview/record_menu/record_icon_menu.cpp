@@ -34,14 +34,13 @@ void CRecordIconMenu::AddRecordCommand(UINT command, const CRecord &record, cons
 
 void CRecordIconMenu::AddItem(UINT id, UINT command, const CString &text) {
     const CValueScope asItIs(m_menu.m_expandsTerms, FALSE);
-    m_menu.AppendItem(0, id, text.IsEmpty() ? GetCommandText(command) : text, kNoCommand, int(command));
+    m_menu.AppendItem(0, id, text.IsEmpty() ? GetCommandText(command) : text, int(command));
 }
 
 CRecordMenu &CRecordIconMenu::AddSubMenu(const CString &text, UINT pictureCommand) {
     const CValueScope asItIs(m_menu.m_expandsTerms, FALSE);
     const int position = m_menu.GetMenuItemCount();
-    m_menu.AppendSubMenu(0, m_menu.CreateSubMenu(), text, kNoCommand,
-                         pictureCommand ? int(pictureCommand) : kNoCommand);
+    m_menu.AppendSubMenu(0, m_menu.CreateSubMenu(), text, pictureCommand ? int(pictureCommand) : kNoCommand);
     m_subMenus.push_back({position, std::make_unique<CRecordIconMenu>(*m_menu.GetSubMenu(position), m_commands)});
     return *m_subMenus.back().items;
 }

@@ -6,6 +6,7 @@
 #include "db/document/search_results.h"
 #include "db/registers_document.h"
 #include "platform/data/base/scopes.h"
+#include "platform/window/drawing/picture_source.h"
 #include "records/index_names.h"
 #include "recordui/list/record_list_view.h"
 #include "recordui/list/update_hint.h"
@@ -155,5 +156,5 @@ void CListSearches::ListFavourites(CIconMenu &menu) const {
     const CValueScope namesStay(menu.m_expandsTerms, FALSE);
     for (int i = 0; i < std::min(favourites.GetSize(), kMostFavourites); ++i)
         menu.InsertItem(i, MF_BYPOSITION, command::FirstFavourite + i, ReplaceChar(favourites[i]->m_name, '&', "&&"),
-                        kNoCommand, int(CommandIdForImage(kFavouriteCell)));
+                        int(FindPictureCommand(kFavouriteCell)));
 }

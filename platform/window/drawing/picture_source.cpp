@@ -42,6 +42,7 @@ using Shapes = std::vector<Shape>;
 struct Pictures {
     std::vector<Shapes> all = std::vector<Shapes>(kPictureCells); // as DrawPictures adds them
     std::map<UINT, int> byCommand;                                // into all
+    std::map<int, UINT> commands;                                 // of cells
     std::map<UINT, Shapes> icons;                                 // and cursors
     std::map<UINT, QPoint> hotSpots;
     std::vector<CString> errors;
@@ -141,9 +142,11 @@ private:
 
     void FinishPicture() {
         int place = -1;
+        const UINT last = m_numbers.empty() ? 0 : m_numbers.back();
         for (UINT number : m_numbers)
             if (number < kFirstCommand) {
                 m_pictures.all[number] = m_shapes;
+                m_pictures.commands[number] = last < kFirstCommand ? 0 : last;
                 place = place < 0 ? int(number) : place;
             }
         for (UINT number : m_numbers) {
@@ -240,6 +243,11 @@ void DrawPictures(CImageList &images) {
 int FindCommandPicture(UINT command) {
     const auto found = GetPictures().byCommand.find(command);
     return found != GetPictures().byCommand.end() ? found->second : -1;
+}
+
+UINT FindPictureCommand(int cell) {
+    const auto found = GetPictures().commands.find(cell);
+    return found != GetPictures().commands.end() ? found->second : 0;
 }
 
 HICON LoadIcon(UINT id) {

@@ -12,6 +12,7 @@ constexpr int kPictureCells = 122; // that the program knows by number; many sta
 // then what only commands show.
 void DrawPictures(CImageList &images);
 int FindCommandPicture(UINT command); // its place among them, -1 for none
+UINT FindPictureCommand(int cell);    // one that shows the picture of that cell, 0 for none
 
 HICON LoadIcon(UINT id);     // null when there is none
 HCURSOR LoadCursor(UINT id); // of resources/cursors.txt; the arrow when there is none

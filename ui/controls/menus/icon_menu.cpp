@@ -103,38 +103,34 @@ BOOL CIconMenu::Modify(int item, UINT flags, UINT id, const char *text, std::uni
     return TRUE;
 }
 
-static std::unique_ptr<CIconMenuItem> MakeItem(int imageToolBar, int imageCommand,
-                                               std::unique_ptr<CIconMenu> subMenu = {}) {
+static std::unique_ptr<CIconMenuItem> MakeItem(int imageCommand, std::unique_ptr<CIconMenu> subMenu = {}) {
     auto item = std::make_unique<CIconMenuItem>();
-    item->imageToolBar = imageToolBar;
     item->imageCommand = imageCommand;
     item->subMenu = std::move(subMenu);
     return item;
 }
 
-BOOL CIconMenu::InsertItem(int item, UINT flags, UINT id, const char *text, int imageToolBar, int imageCommand) {
-    return Insert(item, flags, id, text, MakeItem(imageToolBar, imageCommand));
+BOOL CIconMenu::InsertItem(int item, UINT flags, UINT id, const char *text, int imageCommand) {
+    return Insert(item, flags, id, text, MakeItem(imageCommand));
 }
 
-BOOL CIconMenu::ModifyItem(int item, UINT flags, UINT id, const char *text, int imageToolBar, int imageCommand,
+BOOL CIconMenu::ModifyItem(int item, UINT flags, UINT id, const char *text, int imageCommand,
                            std::unique_ptr<CIconMenu> *oldSubMenu) {
-    return Modify(item, flags, id, text, MakeItem(imageToolBar, imageCommand), oldSubMenu);
+    return Modify(item, flags, id, text, MakeItem(imageCommand), oldSubMenu);
 }
 
-BOOL CIconMenu::ModifyItem(int item, UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text, int imageToolBar,
-                           int imageCommand, std::unique_ptr<CIconMenu> *oldSubMenu) {
-    return Modify(item, flags, 0, text, MakeItem(imageToolBar, imageCommand, std::move(subMenu)), oldSubMenu);
+BOOL CIconMenu::ModifyItem(int item, UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text, int imageCommand,
+                           std::unique_ptr<CIconMenu> *oldSubMenu) {
+    return Modify(item, flags, 0, text, MakeItem(imageCommand, std::move(subMenu)), oldSubMenu);
 }
 
-BOOL CIconMenu::InsertCommand(int item, UINT flags, UINT id, UINT textCommand, const char *text, int imageToolBar,
-                              int imageCommand) {
+BOOL CIconMenu::InsertCommand(int item, UINT flags, UINT id, UINT textCommand, const char *text, int imageCommand) {
     if (textCommand == 0)
         textCommand = id;
     CString shown(text);
     if (shown.IsEmpty())
         GetCommandMenuText(textCommand, shown);
-    return InsertItem(item, flags, id, shown, imageToolBar,
-                      imageCommand == kNoCommand ? int(textCommand) : imageCommand);
+    return InsertItem(item, flags, id, shown, imageCommand == kNoCommand ? int(textCommand) : imageCommand);
 }
 
 std::unique_ptr<CIconMenu> CIconMenu::CreateSubMenu() const {
@@ -144,17 +140,17 @@ std::unique_ptr<CIconMenu> CIconMenu::CreateSubMenu() const {
 }
 
 BOOL CIconMenu::InsertSubMenu(int item, UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text,
-                              int imageToolBar, int imageCommand) {
+                              int imageCommand) {
     if (subMenu->GetMenuItemCount() <= 0)
         flags |= MF_GRAYED | MF_DISABLED;
-    return Insert(item, flags, 0, text, MakeItem(imageToolBar, imageCommand, std::move(subMenu)));
+    return Insert(item, flags, 0, text, MakeItem(imageCommand, std::move(subMenu)));
 }
 
 BOOL CIconMenu::AppendSubMenuCommands(UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text,
-                                      int imageToolBar, int imageCommand, std::initializer_list<UINT> ids) {
+                                      int imageCommand, std::initializer_list<UINT> ids) {
     for (UINT id : ids)
         id ? subMenu->AppendCommand(flags, id) : subMenu->AppendSeparator();
-    return AppendSubMenu(flags, std::move(subMenu), text, imageToolBar, imageCommand);
+    return AppendSubMenu(flags, std::move(subMenu), text, imageCommand);
 }
 
 BOOL CIconMenu::RemoveItem(int item, UINT flags, std::unique_ptr<CIconMenu> *subMenu) {

@@ -11,13 +11,12 @@ class CIconMenu;
 // What an icon menu knows of an item besides its id, text and state.
 struct CIconMenuItem {
     CIconMenu *owner = nullptr;
-    int imageToolBar = kNoCommand;      // whose pictures are searched; none: all registered ones
     int imageCommand = kNoCommand;      // whose picture it shows; none: its own
     std::optional<int> picture = {};    // once looked up; -1 = none
     std::unique_ptr<CIconMenu> subMenu; // an item that opens one
 };
 
-// A menu whose items show the picture that the toolbar has for the same command. Every menu of the program is one. An
+// A menu whose items show the pictures of their commands. Every menu of the program is one. An
 // item is named by its command in this menu, or by its position with MF_BYPOSITION; -1 is the end. Terms in texts are
 // expanded; "&" is doubled by whoever brings a name. Update handlers, which know only CMenu, may change it too; what
 // they insert has no picture.
@@ -32,41 +31,38 @@ public:
     void DestroyItems();    // and the menu itself
 
     // An id of 0 makes a separator.
-    BOOL InsertItem(int item, UINT flags, UINT id, const char *text, int imageToolBar = kNoCommand,
-                    int imageCommand = kNoCommand);
-    BOOL AppendItem(UINT flags, UINT id, const char *text, int imageToolBar = kNoCommand,
-                    int imageCommand = kNoCommand) {
-        return InsertItem(-1, flags | MF_BYPOSITION, id, text, imageToolBar, imageCommand);
+    BOOL InsertItem(int item, UINT flags, UINT id, const char *text, int imageCommand = kNoCommand);
+    BOOL AppendItem(UINT flags, UINT id, const char *text, int imageCommand = kNoCommand) {
+        return InsertItem(-1, flags | MF_BYPOSITION, id, text, imageCommand);
     }
     BOOL InsertSeparator(int item, UINT flags) { return InsertItem(item, flags, 0, nullptr); }
     BOOL AppendSeparator() { return AppendItem(0, 0, nullptr); }
     // The item becomes a command, or opens another sub-menu. The sub-menu that it had is handed over, if anybody asks.
-    BOOL ModifyItem(int item, UINT flags, UINT id, const char *text, int imageToolBar = kNoCommand,
-                    int imageCommand = kNoCommand, std::unique_ptr<CIconMenu> *oldSubMenu = nullptr);
-    BOOL ModifyItem(int item, UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text,
-                    int imageToolBar = kNoCommand, int imageCommand = kNoCommand,
+    BOOL ModifyItem(int item, UINT flags, UINT id, const char *text, int imageCommand = kNoCommand,
                     std::unique_ptr<CIconMenu> *oldSubMenu = nullptr);
+    BOOL ModifyItem(int item, UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text,
+                    int imageCommand = kNoCommand, std::unique_ptr<CIconMenu> *oldSubMenu = nullptr);
 
     // Without a text the item shows the registered one of its text command (0: of its own), and that one's picture
     // unless another is named.
     BOOL InsertCommand(int item, UINT flags, UINT id, UINT textCommand = 0, const char *text = nullptr,
-                       int imageToolBar = kNoCommand, int imageCommand = kNoCommand);
+                       int imageCommand = kNoCommand);
     BOOL AppendCommand(UINT flags, UINT id, UINT textCommand = 0, const char *text = nullptr,
-                       int imageToolBar = kNoCommand, int imageCommand = kNoCommand) {
-        return InsertCommand(-1, flags | MF_BYPOSITION, id, textCommand, text, imageToolBar, imageCommand);
+                       int imageCommand = kNoCommand) {
+        return InsertCommand(-1, flags | MF_BYPOSITION, id, textCommand, text, imageCommand);
     }
 
     // A new menu of the same kind, to be filled and inserted. One that is still empty then is greyed.
     virtual std::unique_ptr<CIconMenu> CreateSubMenu() const;
     BOOL InsertSubMenu(int item, UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text,
-                       int imageToolBar = kNoCommand, int imageCommand = kNoCommand);
-    BOOL AppendSubMenu(UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text, int imageToolBar = kNoCommand,
+                       int imageCommand = kNoCommand);
+    BOOL AppendSubMenu(UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text,
                        int imageCommand = kNoCommand) {
-        return InsertSubMenu(-1, flags | MF_BYPOSITION, std::move(subMenu), text, imageToolBar, imageCommand);
+        return InsertSubMenu(-1, flags | MF_BYPOSITION, std::move(subMenu), text, imageCommand);
     }
     // Fills the sub-menu with commands first; 0 is a separator.
-    BOOL AppendSubMenuCommands(UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text, int imageToolBar,
-                               int imageCommand, std::initializer_list<UINT> ids);
+    BOOL AppendSubMenuCommands(UINT flags, std::unique_ptr<CIconMenu> subMenu, const char *text, int imageCommand,
+                               std::initializer_list<UINT> ids);
 
     BOOL DeleteItem(int item, UINT flags) { return RemoveItem(item, flags, nullptr); }
     // Hands over the sub-menu, to be put into another menu.

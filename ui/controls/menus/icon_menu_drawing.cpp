@@ -71,10 +71,9 @@ void CIconMenu::DrawItem(DRAWITEMSTRUCT *drawn) {
         return;
     }
     if (!item.picture)
-        item.picture = FindMenuPicture(item.imageCommand != kNoCommand ? UINT(item.imageCommand)
-                                       : item.subMenu                  ? 0
-                                                                       : menu.GetMenuItemID(position),
-                                       item.imageToolBar);
+        item.picture = FindCommandPicture(item.imageCommand != kNoCommand ? UINT(item.imageCommand)
+                                          : item.subMenu                  ? 0
+                                                                          : menu.GetMenuItemID(position));
 
     const bool selected = drawn->itemState & ODS_SELECTED, greyed = drawn->itemState & ODS_GRAYED,
                checked = drawn->itemState & ODS_CHECKED, hasPicture = *item.picture >= 0;

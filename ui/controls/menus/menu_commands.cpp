@@ -1,7 +1,7 @@
 #include "ui/controls/menus/menu_commands.h"
 
-#include "core/program/commands.h"
 #include "core/texts/texts.h"
+#include "platform/window/drawing/picture_source.h"
 #include "ui/controls/choices/my_tree.h"
 
 #include <algorithm>
@@ -56,7 +56,7 @@ CMenuCommandSet *CMenuCommandList::FindById(int id) {
 }
 
 int CMenuCommandList::GetImageCommand() const {
-    const UINT command = CommandIdForImage(m_picture);
+    const UINT command = FindPictureCommand(m_picture);
     return command ? int(command) : kNoCommand;
 }
 
@@ -74,8 +74,7 @@ int CMenuCommandList::InsertIntoMenu(CIconMenu &menu, int item, UINT flags) {
         } else {
             auto subMenu = menu.CreateSubMenu();
             inserted = child->InsertIntoMenu(*subMenu, -1, MF_BYPOSITION);
-            menu.InsertSubMenu(position, flags, std::move(subMenu), child->GetMenuText(), kNoCommand,
-                               child->GetImageCommand());
+            menu.InsertSubMenu(position, flags, std::move(subMenu), child->GetMenuText(), child->GetImageCommand());
         }
         if (inserted < 1)
             break;
@@ -87,7 +86,7 @@ int CMenuCommandList::InsertIntoMenu(CIconMenu &menu, int item, UINT flags) {
 }
 
 int CMenuCommandGroup::InsertIntoMenu(CIconMenu &menu, int item, UINT flags) {
-    return menu.InsertCommand(item, flags | (m_checked ? UINT(MF_CHECKED) : 0u), m_id, 0, GetMenuText(), kNoCommand,
+    return menu.InsertCommand(item, flags | (m_checked ? UINT(MF_CHECKED) : 0u), m_id, 0, GetMenuText(),
                               GetImageCommand());
 }
 
@@ -188,30 +187,4 @@ void UpdateMenuCommandStates(CIconMenu &menu, CCmdTarget *target) {
 void InsertRecentList(CIconMenu &menu, const CRecentList &list, UINT firstId) {
     for (int i = 0; i < list.m_entries.GetSize(); ++i)
         menu.InsertItem(i, MF_BYPOSITION, firstId + i, ReplaceChar(list.m_entries[i], '&', "&&"));
-}
-
-UINT CommandIdForImage(int cell) {
-    struct CRow {
-        int cell;
-        UINT command;
-    };
-    static constexpr CRow kRows[] = {
-        {8, command::VisitWebSite},
-        {9, command::GoToAnimals},
-        {17, command::GoToContacts},
-        {34, command::BreedersAndOwners},
-        {41, 35278},
-        {42, 35269},
-        {43, 33265},
-        {46, command::VisitWebSite},
-        {51, command::ExportText},
-        {52, command::TextStyles},
-        {53, command::Print},
-        {54, 33248},
-        {55, command::ChampionHighlighting},
-        {88, command::Search},
-        {98, 33258},
-    };
-    const auto found = std::ranges::find(kRows, cell, &CRow::cell);
-    return found != std::end(kRows) ? found->command : 0;
 }

@@ -117,6 +117,3 @@ void UpdateMenuCommandStates(CIconMenu &menu, CCmdTarget *target);
 
 // The entries become the first items, with ids from that one on.
 void InsertRecentList(CIconMenu &menu, const CRecentList &list, UINT firstId);
-
-// The command whose picture stands in that cell of the shared strip, 0 for none.
-UINT CommandIdForImage(int cell);

@@ -45,7 +45,6 @@ protected:
         SetProductTerms();
         SetSpellingTerms();
         RegisterStandardTerms("/usr/share/stirpex");
-        RegisterToolbarImages(104);
     }
     ~MenusTest() override { RemoveAddedResources(); }
 
@@ -89,20 +88,11 @@ TEST_F(MenusTest, MainMenuKeepsToWhatItsUpdatesCount) {
     EXPECT_GE(form->FindCommand(33162), 0);
 }
 
-TEST_F(MenusTest, OneCommandHasOnePictureInMenuAndToolbar) {
+TEST_F(MenusTest, EachButtonOfTheToolbarHasAPicture) {
     const std::vector<WORD> *toolBar = FindToolBarSource(103);
     ASSERT_TRUE(toolBar);
     for (UINT id : *toolBar)
-        if (id != 0) {
-            EXPECT_GE(FindCommandPicture(id), 0) << id;
-            EXPECT_EQ(FindMenuPicture(id), FindCommandPicture(id)) << id;
-        }
-    for (UINT id : *FindToolBarSource(104))
-        EXPECT_GE(FindCommandPicture(id), 0) << id;
-    EXPECT_EQ(FindMenuPicture(33136), FindCommandPicture(33251)); // borrowed
-    EXPECT_EQ(FindMenuPicture(33279), FindCommandPicture(33180));
-    EXPECT_EQ(FindMenuPicture(33272), -1);
-    EXPECT_EQ(FindMenuPicture(33277, 103), -1); // that toolbar lacks it
+        EXPECT_TRUE(id == 0 || FindCommandPicture(id) >= 0) << id;
 }
 
 TEST_F(MenusTest, ItemsTakeTextAndPictureFromCommands) {
@@ -113,7 +103,7 @@ TEST_F(MenusTest, ItemsTakeTextAndPictureFromCommands) {
     menu.AppendCommand(0, 900, 33121);
     menu.AppendItem(0, 0, "a separator all the same");
     menu.AppendSubMenu(0, menu.CreateSubMenu(), "Empty");
-    menu.AppendSubMenuCommands(0, menu.CreateSubMenu(), "Paper && ink", kNoCommand, kNoCommand, {33121, 0, 901});
+    menu.AppendSubMenuCommands(0, menu.CreateSubMenu(), "Paper && ink", kNoCommand, {33121, 0, 901});
     EXPECT_THAT(GetTexts(menu), ElementsAre("&Paper...\tCtrl+P", "", "Empty", "Paper && ink"));
     EXPECT_TRUE(menu.GetMenuState(1, MF_BYPOSITION) & MF_SEPARATOR);
     EXPECT_TRUE(menu.GetMenuState(2, MF_BYPOSITION) & MF_GRAYED);
@@ -280,15 +270,15 @@ TEST_F(MenusTest, OpenMenus) {
 
 TEST_F(MenusTest, AModifiedCascadeHandsItsSubMenuOver) {
     CIconPopupMenu menu;
-    menu.AppendSubMenuCommands(0, menu.CreateSubMenu(), "Old", kNoCommand, kNoCommand, {100});
+    menu.AppendSubMenuCommands(0, menu.CreateSubMenu(), "Old", kNoCommand, {100});
     std::unique_ptr<CIconMenu> next = menu.CreateSubMenu(), old;
     next->AppendItem(0, 200, "Bess");
 
-    ASSERT_TRUE(menu.ModifyItem(0, MF_BYPOSITION, std::move(next), "New", kNoCommand, kNoCommand, &old));
+    ASSERT_TRUE(menu.ModifyItem(0, MF_BYPOSITION, std::move(next), "New", kNoCommand, &old));
     EXPECT_EQ(old->GetMenuItemID(0), 100u);
     EXPECT_EQ(menu.CMenu::GetSubMenu(0)->GetMenuItemID(0), 200u);
 
-    ASSERT_TRUE(menu.ModifyItem(0, MF_BYPOSITION, 300, "Plain", kNoCommand, kNoCommand, &old));
+    ASSERT_TRUE(menu.ModifyItem(0, MF_BYPOSITION, 300, "Plain", kNoCommand, &old));
     EXPECT_THAT(GetTexts(*old), ElementsAre("Bess"));
     EXPECT_EQ(menu.GetSubMenu(0), nullptr);
     EXPECT_EQ(menu.GetMenuItemID(0), 300u);

@@ -83,6 +83,8 @@ TEST(Drawing, PictureSourceIsSound) {
     for (int i = 0; i < errors.GetSize(); ++i)
         ADD_FAILURE() << errors[i].GetString();
     EXPECT_EQ(FindCommandPicture(33135), 8);
+    EXPECT_EQ(FindCommandPicture(FindPictureCommand(46)), 8); // the same picture in another cell
+    EXPECT_EQ(FindPictureCommand(12), 0u);                    // a folder, of no command
     EXPECT_GE(FindCommandPicture(33212), kPictureCells);
     EXPECT_EQ(FindCommandPicture(33272), -1);
     EXPECT_EQ(GetIconSize(LoadIcon(103)), CSize(32, 32));
