@@ -33,6 +33,7 @@ public:
     void SetRange(int position, int total) override { m_window.SetRangeAndPos(position, total); }
     void SetPosition(int position) override { m_window.SetPos(position); }
     bool IsCancelled() const override { return m_window.IsCancelled(); }
+    void ForbidCancel() override { m_window.RemoveButton(); }
 
 private:
     CProgressWnd m_window;

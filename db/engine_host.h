@@ -18,6 +18,7 @@ public:
     virtual void SetRange(int /*position*/, int /*total*/) {}
     virtual void SetPosition(int /*position*/) {} // also lets the user cancel
     virtual bool IsCancelled() const { return false; }
+    virtual void ForbidCancel() {} // for the rest
 
     void Advance(int steps = 1) { SetPosition(m_position += steps); }
     void Start(int position, int total) { SetRange(m_position = position, total); }

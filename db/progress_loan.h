@@ -13,6 +13,7 @@ public:
     CProgressLoan(const CProgressLoan &) = delete;
     CProgressLoan &operator=(const CProgressLoan &) = delete;
 
+    static constexpr int kCommitSteps = 4; // for each changed record, before indexes are built (index_builder.h)
     static CProgress *Get() { return s_progress; } // null: nothing is shown
 
 private:

@@ -1,6 +1,7 @@
 #include "db/storage/register_transaction.h"
 
 #include "core/program/preferences.h"
+#include "db/engine_host.h"
 #include "db/index/index_builder.h"
 #include "db/progress_loan.h"
 #include "db/registers_document.h"
@@ -14,6 +15,13 @@ namespace {
 constexpr int kTrimInterval = 100;
 
 constexpr int kCommitError = 4, kRollBackError = 7; // numbers in messages
+
+// After so many records of a phase.
+void Pause(CRegistersDocument &document, BOOL forceTrim) {
+    document.TrimAllRegisters(forceTrim);
+    if (CProgress *const progress = CProgressLoan::Get())
+        progress->Advance(kTrimInterval * CProgressLoan::kCommitSteps / 2); // Unlink and Settle
+}
 
 std::unique_ptr<CRecord> Take(std::vector<std::unique_ptr<CRecord>> &records, int recordNo) {
     const auto found = std::find_if(records.begin(), records.end(),
@@ -170,7 +178,7 @@ template <class Use> void CRegisterTransaction::ForEachOldVersion(int firstError
     const auto useOne = [&](std::unique_ptr<CRecord> record) {
         use(std::move(record));
         if (++count % kTrimInterval == 0)
-            document.TrimAllRegisters(forceTrim);
+            Pause(document, forceTrim);
     };
     for (std::unique_ptr<CRecord> &record : m_oldVersions)
         useOne(std::move(record));
@@ -227,7 +235,7 @@ void CRegisterTransaction::CommitRecords(BOOL forceTrim) {
             record.UpdateLinkBackRefs(CRecord::AddLinks);
             commitOne(record);
             if (++count % kTrimInterval == 0)
-                m_register.GetDocument().TrimAllRegisters(forceTrim);
+                Pause(m_register.GetDocument(), forceTrim);
         }
         records.Clear();
     };

@@ -99,7 +99,8 @@ std::optional<CReplaceOutcome> ReplaceInRecords(CRegister &reg, std::span<const 
 
     const int count = int(recordNos.size());
     const bool willRebuild = IsRebuildCheaper(reg, count, reg.GetRecordCount());
-    progress.Start(0, count * kStepsForARecord + (willRebuild ? GetBuildSteps(reg, CIndexList::DeferredIndexes) : 0));
+    progress.Start(0, count * (kStepsForARecord + CProgressLoan::kCommitSteps) +
+                          (willRebuild ? GetBuildSteps(reg, CIndexList::DeferredIndexes) : 0));
     for (int i = 0; i < count; ++i) {
         if (stored.Load(reg, recordNos[i], rule.m_fieldId))
             value->Assign(*stored);
@@ -114,6 +115,7 @@ std::optional<CReplaceOutcome> ReplaceInRecords(CRegister &reg, std::span<const 
             return std::nullopt;
         reg.TrimUnpackedRecords(TRUE);
     }
+    progress.ForbidCancel();
     const CProgressLoan loan(progress);
     transaction.End(outcome.changedCount > 0);
     return outcome;

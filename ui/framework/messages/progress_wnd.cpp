@@ -290,6 +290,16 @@ BOOL CProgressWnd::PreTranslateMessage(MSG *message) {
     return TRUE;
 }
 
+void CProgressWnd::RemoveButton() {
+    if (!Has(kButton) || m_cancelled)
+        return;
+    m_flags &= ~kButton;
+    m_button.DestroyWindow();
+    Layout();
+    m_waitCursor.emplace();
+    PumpMessages();
+}
+
 // The owner takes no input before the work has really stopped.
 void CProgressWnd::Cancel() {
     if (!Has(kButton))

@@ -50,6 +50,7 @@ public:
     void WaitUntilClosed(); // by its button; sleeps between messages
     BOOL IsCancelled() const { return m_cancelled; }
     void Cancel();
+    void RemoveButton(); // the rest can't be stopped
 
     [[gnu::format(printf, 2, 3)]] void SetMessage(const char *format, ...);
     [[gnu::format(printf, 2, 3)]] void SetStatusText(const char *format, ...);

@@ -61,6 +61,7 @@ TEST_F(ProgressTest, OnlyItsButtonAndEscapeCancel) {
         {"Enter", kCancel, WM_CHAR, VK_RETURN, beside, false},
         {"Enter on OK", kCancel | CProgressWnd::kOk, WM_CHAR, VK_RETURN, beside, true},
         {"Escape without a button", CProgressWnd::kBar, WM_CHAR, VK_ESCAPE, beside, false},
+        {"Escape when the button has gone", kCancel, WM_CHAR, VK_ESCAPE, &CProgressWnd::RemoveButton, false},
         {"mouse on the button", kCancel, WM_LBUTTONUP, 0, onButton, true},
         {"mouse beside it", kCancel, WM_LBUTTONUP, 0, beside, false},
     };
