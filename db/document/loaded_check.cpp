@@ -5,6 +5,38 @@
 
 namespace {
 
+// The links of all records. Each back-reference takes the one that it stands for; in the end none is left.
+class CLinkTable {
+public:
+    explicit CLinkTable(const CRegistersDocument &document) : m_links(document.GetRegisterCount()) {}
+
+    void Add(const CRegister &reg, int recordNo, const CPackedLinks &links) {
+        std::vector<CPackedLinks> &ofRegister = m_links[reg.GetId()];
+        if (ofRegister.empty())
+            ofRegister.resize(reg.m_records.m_numbers.GetHighest() + 1, kNoLinks);
+        ofRegister[recordNo] = links;
+        m_left += kLinkRoles - std::ranges::count(links, kNoRecord);
+    }
+    BOOL Take(const CBackRef &link, int recordNo) {
+        std::vector<CPackedLinks> &ofRegister = m_links[link.registerNo];
+        if (link.recordNo >= std::ssize(ofRegister) || ofRegister[link.recordNo][link.role] != recordNo)
+            return FALSE;
+        ofRegister[link.recordNo][link.role] = kNoRecord;
+        --m_left;
+        return TRUE;
+    }
+    bool IsEmpty() const { return m_left == 0; }
+
+private:
+    static constexpr CPackedLinks kNoLinks = [] {
+        CPackedLinks links;
+        links.fill(kNoRecord);
+        return links;
+    }();
+    std::vector<std::vector<CPackedLinks>> m_links; // by register and record
+    std::int64_t m_left = 0;
+};
+
 // Which records the links of one register may lead to, and which links may lead to its records.
 class CLinkRules {
 public:
@@ -15,8 +47,7 @@ public:
                 const CLinkDeclaration *const link = schema.GetField(schema.GetRoleField(role)).link;
                 if (link && i == reg.GetId())
                     m_targets[role] = &document.GetRegister(link->targetRegister);
-                if (link && link->targetRegister == reg.GetId())
-                    m_referrers[i][role] = &document.GetRegister(i);
+                m_leadsHere[i][role] = link && link->targetRegister == reg.GetId();
             }
     }
 
@@ -26,7 +57,7 @@ public:
                 return FALSE;
         return TRUE;
     }
-    BOOL AllowBackRefs(std::span<const BYTE> packed) const {
+    BOOL AllowBackRefs(int recordNo, std::span<const BYTE> packed, CLinkTable &links) const {
         const auto wordAt = [packed](std::size_t offset) {
             DWORD word;
             std::memcpy(&word, packed.data() + offset, sizeof word);
@@ -40,8 +71,7 @@ public:
             if (word == 0)
                 continue;
             const CBackRef link = CBackRef::FromWord(word);
-            const CRegister *const referrer = m_referrers[link.registerNo][link.role];
-            if (!referrer || !referrer->IsUsed(link.recordNo))
+            if (link.GetWord() != word || !m_leadsHere[link.registerNo][link.role] || !links.Take(link, recordNo))
                 return FALSE;
             ++count;
         }
@@ -50,20 +80,30 @@ public:
 
 private:
     std::array<const CRegister *, kLinkRoles> m_targets{};
-    std::array<std::array<const CRegister *, 64>, 16> m_referrers{}; // all that a back-reference can name
+    std::array<std::array<bool, 64>, 16> m_leadsHere{}; // all that a back-reference can name
 };
 
-BOOL CheckRecords(CRegistersDocument &document, CRegister &reg, BOOL &agrees) {
+BOOL CheckRecords(const CRegistersDocument &document, CRegister &reg, CLinkTable &allLinks, BOOL &agrees) {
     const CLinkRules rules(document, reg);
     CPackedLinks links;
     for (int i = 0; (i = reg.m_records.m_numbers.FindNextUsed(i)) != kNoRecord; ++i) {
-        const CCluster::CPackedEntry packed = reg.m_records.GetPacked(i);
-        if (!CheckPackedRecord(reg, packed.fields, links) || !rules.AllowLinks(links) ||
-            !rules.AllowBackRefs(packed.backRefs))
+        if (!CheckPackedRecord(reg, reg.m_records.GetPacked(i).fields, links) || !rules.AllowLinks(links))
             return FALSE;
+        allLinks.Add(reg, i, links);
         agrees = agrees && reg.GetTransientState().AgreesWith(i, links);
     }
     return TRUE;
+}
+
+BOOL CheckBackRefs(const CRegistersDocument &document, CLinkTable &allLinks) {
+    for (int r = 0; r < document.GetRegisterCount(); ++r) {
+        const CRegister &reg = document.GetRegister(r);
+        const CLinkRules rules(document, reg);
+        for (int i = 0; (i = reg.m_records.m_numbers.FindNextUsed(i)) != kNoRecord; ++i)
+            if (!rules.AllowBackRefs(i, reg.m_records.GetPacked(i).backRefs, allLinks))
+                return FALSE;
+    }
+    return allLinks.IsEmpty();
 }
 
 BOOL CheckEntries(const CRegister &reg, const CEntryNoArray &entries) {
@@ -80,10 +120,11 @@ BOOL CheckEntries(const CRegister &reg, const CEntryNoArray &entries) {
 
 BOOL CheckLoadedDatabase(CRegistersDocument &document) {
     std::vector<CRegTransientState *> outdated;
+    CLinkTable links(document);
     for (int i = 0; i < document.GetRegisterCount(); ++i) {
         CRegister &reg = document.GetRegister(i);
         BOOL agrees = TRUE;
-        if (!CheckRecords(document, reg, agrees))
+        if (!CheckRecords(document, reg, links, agrees))
             return FALSE;
         for (int k = 0; k < reg.m_indexes.GetSize(); ++k)
             if (!CheckEntries(reg, reg.m_indexes[k].m_entries))
@@ -91,6 +132,8 @@ BOOL CheckLoadedDatabase(CRegistersDocument &document) {
         if (!agrees)
             outdated.push_back(&reg.GetTransientState());
     }
+    if (!CheckBackRefs(document, links))
+        return FALSE;
     for (CRegTransientState *state : outdated)
         state->Rebuild();
     return TRUE;

@@ -204,6 +204,33 @@ TEST_F(CDatabaseFileTest, DamagedRecordsAreRepaired) {
     EXPECT_FALSE(m_opened.m_isRebuilt);
 }
 
+// Each record by itself is in order. Deleting one would unlink the wrong ones and leave links to nobody.
+TEST_F(CDatabaseFileTest, BackReferencesThatNameAnotherRecordAreRepaired) {
+    AddFamily();
+    const CString before = ListAll(m_document);
+    constexpr int kMax = 0, kZoe = 1, kRex = 2;
+    const CBackRef right{kRex, m_dogs.GetId(), kFatherRole};
+    for (const CBackRef &wrong :
+         {CBackRef{kZoe, m_dogs.GetId(), kFatherRole}, CBackRef{kRex, m_dogs.GetId(), kMotherRole}}) {
+        const auto exchange = [&](const CBackRef &from, const CBackRef &to) {
+            CRecord &max = m_dogs.GetRecord(kMax);
+            max.m_backRefs.Remove(from);
+            max.m_backRefs.Add(to);
+            m_dogs.m_records.MarkDirty(kMax);
+        };
+        exchange(right, wrong);
+        ASSERT_EQ(Open(Save()), "");
+        EXPECT_TRUE(m_opened.m_isRebuilt);
+        EXPECT_EQ(ListAll(m_opened), before);
+        exchange(wrong, right);
+    }
+    m_dogs.GetRecord(kMax).m_backRefs.Clear();
+    m_dogs.m_records.MarkDirty(kMax);
+    ASSERT_EQ(Open(Save()), "");
+    EXPECT_TRUE(m_opened.m_isRebuilt);
+    EXPECT_EQ(m_opened.m_animals.CountBackRefs(kMax, ~LinkRoles()), 1);
+}
+
 TEST_F(CDatabaseFileTest, RepairTellsWhatItHasLost) {
     AddDog({.name = "Ann"});
     const int nameless = AddDog({.name = ""});
