@@ -4,12 +4,13 @@
 
 #include <zlib.h>
 
+#include <algorithm>
 #include <vector>
 
 namespace {
 
-constexpr int kLeastPackedLength = 100;
-constexpr std::uint64_t kMostInflation = 1032; // what deflate can reach
+constexpr uLong kLeastPackedLength = 100, kMostPackedLength = 1 << 24; // the last one with the closing 0
+constexpr std::uint64_t kMostInflation = 1032;                         // what deflate can reach
 constexpr char kFirstCharacter = '!';
 
 std::size_t PrintedLength(std::size_t bytes) { return (bytes + 2) / 3 * 4; }
@@ -49,7 +50,7 @@ CString PackStoredText(const CString &text) {
     if (length == 0)
         return {};
     const CString plain = "u" + text;
-    if (length < kLeastPackedLength)
+    if (length < kLeastPackedLength || length >= kMostPackedLength)
         return plain;
 
     uLongf packedSize = compressBound(length + 1);
@@ -74,7 +75,8 @@ CString UnpackStoredText(const CString &packedText) {
     std::string_view rest = packedText.View().substr(1);
     UINT packedSize, plainSize;
     if (packedText[0] != 'c' || !TakeSize(rest, packedSize) || !TakeSize(rest, plainSize) ||
-        rest.size() != PrintedLength(packedSize) || plainSize > kMostInflation * packedSize)
+        rest.size() != PrintedLength(packedSize) ||
+        plainSize > std::min<std::uint64_t>(kMostInflation * packedSize, kMostPackedLength))
         return {};
     std::vector<BYTE> packed(rest.size() / 4 * 3);
     ReadPrinted(rest, packed.data());

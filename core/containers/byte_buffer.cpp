@@ -4,6 +4,7 @@
 
 #include <zlib.h>
 
+#include <algorithm>
 #include <cstring>
 #include <limits>
 
@@ -13,6 +14,7 @@ constexpr BYTE kVersion = 1;
 constexpr char kProtectedMark[4] = {'S', 'D', 'P', 'G'};
 constexpr std::size_t kProtectedHeader = 12;
 constexpr std::uint64_t kMostInflation = 1032; // what deflate can reach
+constexpr std::uint64_t kMostPlainSize = 1 << 28;
 
 DWORD DwordAt(const BYTE *bytes) {
     return DWORD(bytes[0]) | DWORD(bytes[1]) << 8 | DWORD(bytes[2]) << 16 | DWORD(bytes[3]) << 24;
@@ -23,7 +25,7 @@ bool Unprotect(const std::vector<BYTE> &file, std::vector<BYTE> &plain) {
         return false;
     const DWORD size = DwordAt(&file[4]), check = DwordAt(&file[8]);
     const std::size_t packedSize = file.size() - kProtectedHeader;
-    if (size > kMostInflation * packedSize)
+    if (size > std::min(kMostInflation * packedSize, kMostPlainSize))
         return false;
     plain.resize(size);
     uLongf unpackedSize = size;

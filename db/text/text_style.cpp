@@ -3,6 +3,8 @@
 #include "core/texts/numbers.h"
 #include "core/texts/texts.h"
 
+#include <algorithm>
+
 const CRuntimeClass CTextStyle::kClass{"CTextStyle", &CConfigItem::kClass, CRuntimeClass::kNeverStored,
                                        &CreateObjectOf<CTextStyle>};
 
@@ -25,6 +27,7 @@ BOOL CTextStyle::SetText(const CString &text) {
     const CString size = sizeEnd < 0 ? text.Mid(fontEnd + 1) : text.Mid(fontEnd + 1, sizeEnd - fontEnd - 1);
     if (m_fontName.IsEmpty() || !ParseIntText(size, m_pointSize))
         return FALSE;
+    m_pointSize = std::clamp(m_pointSize, kLeastSize, kGreatestSize);
     m_emphasis.SetText(sizeEnd < 0 ? CString() : text.Mid(sizeEnd + 1));
     return TRUE;
 }

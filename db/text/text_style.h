@@ -8,6 +8,7 @@
 class CTextStyle : public CConfigItem {
 public:
     static constexpr int kItemId = 52;
+    static constexpr int kLeastSize = 4, kGreatestSize = 100; // points; what is read is kept to them
     static const CRuntimeClass kClass;
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
 

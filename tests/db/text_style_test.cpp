@@ -45,7 +45,8 @@ TEST(TextStyle, ReadsItsText) {
     } cases[] = {
         {"Arial,8", TRUE, "Arial,8,Normal"},           {"Arial , 10 ,Bold", TRUE, "Arial ,10,Bold"},
         {"Arial", FALSE, "Times New Roman,10,Italic"}, {",8", FALSE, ",10,Italic"},
-        {"Arial,x,Bold", FALSE, "Arial,10,Italic"},
+        {"Arial,x,Bold", FALSE, "Arial,10,Italic"},    {"Arial,2147483647", TRUE, "Arial,100,Normal"},
+        {"Arial,-9", TRUE, "Arial,4,Normal"},
     };
     for (const auto &[read, success, text] : cases) {
         CTextStyle style;

@@ -71,6 +71,17 @@ TEST(PackedText, PacksWhereThatHelps) {
     }
 }
 
+// Packed to a thousandth, small files would take all memory.
+TEST(PackedText, NoneTakesMoreThan16Megabytes) {
+    const CString longest('a', (1 << 24) - 1), longer = longest + "a";
+    EXPECT_EQ(PackStoredText(longest)[0], 'c');
+    EXPECT_EQ(UnpackStoredText(PackStoredText(longest)), longest);
+    EXPECT_EQ(PackStoredText(longer), "u" + longer);
+    CString tooLong = PackStoredText(longest);
+    tooLong.Replace(",16777216,", ",16777217,");
+    EXPECT_EQ(UnpackStoredText(tooLong), "");
+}
+
 TEST(PackedText, WhatIsDamagedIsEmpty) {
     EXPECT_EQ(UnpackStoredText("c13,101,?*R,4+1^9!!!I#QFZ1!!"), CString('a', 100));
     for (const char *text : {"", "c", "c0,5,", "c4,0,", "c4,5", "xabc", "c13,101,?*R,4+1^9!!!I#QFZ1!", "c13,101,x",

@@ -14,7 +14,7 @@ namespace {
 constexpr int kGreatestNumber = 10000;
 constexpr std::size_t kMostSizeChanges = 100;
 
-constexpr int kLeastSize = 4, kGreatestSize = 100, kGreatestSizeChange = 254;
+constexpr int kGreatestSizeChange = 254;
 constexpr char kItemCharacter = '!';
 
 std::optional<int> ReadNumber(const CString &text, int least) {
@@ -228,7 +228,7 @@ void CMarkupReader::SelectStyle() {
     const WORD flags = m_current.GetFlags();
     CTextStyle style = m_current.style;
     style.m_emphasis.flags = flags & ~kCapitals;
-    style.m_pointSize = std::clamp(m_current.GetSize(), kLeastSize, kGreatestSize);
+    style.m_pointSize = std::clamp(m_current.GetSize(), CTextStyle::kLeastSize, CTextStyle::kGreatestSize);
     m_isUpperCase = flags & kCapitals;
     m_fontIndex = m_smallCapsFontIndex = AddFontEntry(style);
     if (flags & CTextEmphasis::SmallCaps) {
