@@ -6,6 +6,7 @@
 #include "core/texts/numbers.h"
 #include "pictures/bitmaps/dib.h"
 #include "platform/data/base/code_page.h"
+#include "platform/data/files/file.h"
 #include "platform/data/system/child_process.h"
 #include "platform/window/desktop/desktop.h"
 #include "ui/framework/windows/window_functions.h"
@@ -58,14 +59,19 @@ void RemoveCachedPdfPage(const CCacheNames &names) {
         std::remove(PathToDisk(path).c_str());
 }
 
-// The old signature goes first, so that it never vouches for a bitmap that is half written.
-void StoreCachedPdfPage(const CDib &page, const CCacheNames &names) {
+// Both are complete before they get their names, and whoever can't read the file can't read its page.
+void StoreCachedPdfPage(const CDib &page, const CString &path, const CCacheNames &names) {
     RemoveCachedPdfPage(names);
-    CStringArray lines;
-    lines.Add(names.line);
-    CString error;
-    if (!page.SaveAs(names.bitmap, kBitmapFile) || !WriteTextFileLines(lines, names.signature, kAnyFile, &error))
+    try {
+        const CNewFile bitmap(names.bitmap + ".new", path), signature(names.signature + ".new", path);
+        if (!page.SaveAs(bitmap.GetFilePath(), kBitmapFile) ||
+            !WriteTextFileLines({names.line}, signature.GetFilePath(), kAnyFile))
+            return;
+        CFile::Rename(bitmap.GetFilePath(), names.bitmap);
+        CFile::Rename(signature.GetFilePath(), names.signature);
+    } catch (const CFileException &) {
         RemoveCachedPdfPage(names);
+    }
 }
 
 // Returns what has failed.
@@ -115,7 +121,7 @@ CString CPdfPageBitmap::RenderPdfPage(const CString &name, const CPictureOptions
                        {.page = -1, .colour = options.colour, .lightenFactor = options.lightenFactor}))
         return CString(kFailed) + "invalid bitmap file";
     if (names)
-        StoreCachedPdfPage(page, *names);
+        StoreCachedPdfPage(page, path, *names);
     m_bitmap = page.GetBitmap();
     return {};
 }

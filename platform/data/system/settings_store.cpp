@@ -12,11 +12,13 @@
 
 #include <QDir>
 #include <QFile>
+#include <QFileInfo>
 #include <QStandardPaths>
 
 #include <charconv>
 #include <functional>
 #include <map>
+#include <sys/stat.h>
 #include <unistd.h>
 #include <variant>
 #include <vector>
@@ -185,6 +187,8 @@ struct CSettingsStore::Content {
         const CString newPath = FilePath() + ".new";
         CFile file(newPath, CFile::modeCreate | CFile::modeWrite | CFile::shareExclusive);
         CKeys merged = ReadFile();
+        for (const CString &path : {newPath, FilePath()}) // the new file takes over the rights of the old one
+            chmod(PathToDisk(path.View()).c_str(), 0600);
         for (const auto &change : changes)
             change(merged);
         const std::string text = WriteSettings(merged);
@@ -195,10 +199,15 @@ struct CSettingsStore::Content {
         changes.clear();
     }
 
-    bool CanWrite() const {
+    // Its name on the disk, with an end that leads nowhere when a file stands in its place.
+    std::string MakeFolder() const {
         const std::string name = PathToDisk(folder.View());
-        return !saveFailed && QDir().mkpath(QFile::decodeName(name.c_str())) && access(name.c_str(), W_OK) == 0;
+        if (access(name.c_str(), F_OK) != 0 && QDir().mkpath(QFileInfo(QFile::decodeName(name.c_str())).absolutePath()))
+            mkdir(name.c_str(), 0700);
+        return name + "/.";
     }
+
+    bool CanWrite() const { return !saveFailed && access(MakeFolder().c_str(), W_OK) == 0; }
 
     BOOL Change(std::function<void(CKeys &)> change) {
         change(keys);
@@ -296,3 +305,7 @@ void CSettingsStore::SetFolder(const CString &folder) {
 }
 
 CString CSettingsStore::GetFilePath() { return m_content->FilePath(); }
+
+CString CSettingsStore::MakePrivateFolder() {
+    return chmod(m_content->MakeFolder().c_str(), 0700) == 0 ? m_content->folder : CString();
+}

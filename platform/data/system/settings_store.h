@@ -6,7 +6,8 @@
 
 // What the program remembers between runs: texts and numbers by name, under keys that form paths ("a\b"). Kept in one
 // UTF-8 text file of the user's configuration folder, with a "[key]" line before its values, each name="text" or
-// name=number; bytes without a letter stand as \xNN. A damaged line loses only itself. Names ignore case.
+// name=number; bytes without a letter stand as \xNN. A damaged line loses only itself. Names ignore case. Other users
+// can't read them.
 class CSettingsStore {
 public:
     static CSettingsStore &Get();
@@ -30,6 +31,8 @@ public:
     // Another folder, read anew; tests begin with an empty one. Unset, it lies below the user's configuration folder.
     void SetFolder(const CString &folder);
     CString GetFilePath();
+    // The folder, which no other user may enter from now on; empty when that can't be had.
+    CString MakePrivateFolder();
 
 private:
     CSettingsStore();

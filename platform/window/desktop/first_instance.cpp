@@ -1,22 +1,25 @@
 #include "platform/window/desktop/first_instance.h"
 
+#include "platform/data/base/code_page.h"
 #include "platform/data/system/settings_store.h"
 
-#include <QCryptographicHash>
 #include <QDir>
+#include <QFile>
 #include <QLocalServer>
 #include <QLocalSocket>
-#include <QStandardPaths>
+#include <QSysInfo>
 
 namespace {
 
 constexpr int kPatience = 2000; // milliseconds
 
+// Where no other user can take its place; empty without such a folder. Machines may share it.
 QString GetSocketPath() {
-    const CString settings = CSettingsStore::Get().GetFilePath();
-    const QByteArray mark =
-        QCryptographicHash::hash(QByteArray(settings, settings.GetLength()), QCryptographicHash::Sha1).toHex().left(16);
-    return QDir(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation)).filePath("stirpex-" + mark);
+    const CString folder = CSettingsStore::Get().MakePrivateFolder();
+    if (folder.IsEmpty())
+        return {};
+    return QDir(QFile::decodeName(PathToDisk(folder.View()).c_str()))
+        .absoluteFilePath("running-" + QSysInfo::machineHostName());
 }
 
 bool TellOther(const QString &socketPath, const CString &path) {
@@ -37,6 +40,8 @@ CFirstInstance::~CFirstInstance() = default;
 
 BOOL CFirstInstance::Claim(const CString &path) {
     const QString socketPath = GetSocketPath();
+    if (socketPath.isEmpty())
+        return TRUE;
     if (TellOther(socketPath, path))
         return FALSE;
     QLocalServer::removeServer(socketPath);

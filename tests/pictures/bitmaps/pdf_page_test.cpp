@@ -86,6 +86,14 @@ TEST_F(PdfPageTest, AnyNameReachesTheUtilityAndItsCache) {
     EXPECT_FALSE(CPicture().LoadFile(path, m_options)); // the kept page is of another file now
 }
 
+TEST_F(PdfPageTest, WhoCannotReadTheFileCannotReadItsPage) {
+    std::filesystem::permissions(PathToDisk(m_path), std::filesystem::perms(0600));
+    ASSERT_TRUE(CPicture().LoadFile(m_path, m_options));
+    for (const auto &file : std::filesystem::directory_iterator(testing::TempDir() + "pdf"))
+        EXPECT_EQ(file.status().permissions(), std::filesystem::perms(0600)) << file.path();
+    EXPECT_EQ(ListFolder().size(), 3u);
+}
+
 TEST_F(PdfPageTest, APageThatCannotBeKeptIsStillShown) {
     WriteTestFile("pdf/_page_cache_-My 'Dog' 5%_300_300_25_1.sig/in the way", {});
     EXPECT_TRUE(CPicture().LoadFile(m_path, m_options));

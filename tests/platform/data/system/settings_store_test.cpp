@@ -124,3 +124,18 @@ TEST_F(SettingsStoreTest, KeepsWhatAnotherProgramSaved) {
     EXPECT_EQ(Number("key", "mine"), 1);
     EXPECT_EQ(Number("key", "theirs"), 6);
 }
+
+TEST_F(SettingsStoreTest, NobodyElseReadsThem) {
+    using std::filesystem::perms;
+    const auto rightsOf = [](const std::filesystem::path &path) { return std::filesystem::status(path).permissions(); };
+    ASSERT_TRUE(m_store.WriteNumber("Key", "Count", 1) && m_store.Save());
+    EXPECT_EQ(rightsOf(m_folder), perms::owner_all);
+    EXPECT_EQ(rightsOf(m_folder / "settings.txt"), perms::owner_read | perms::owner_write);
+
+    std::filesystem::permissions(m_folder, perms(0755));
+    std::filesystem::permissions(m_folder / "settings.txt", perms(0644));
+    ASSERT_TRUE(m_store.WriteNumber("Key", "Count", 2) && m_store.Save());
+    EXPECT_EQ(rightsOf(m_folder / "settings.txt"), perms::owner_read | perms::owner_write);
+    EXPECT_EQ(m_store.MakePrivateFolder(), m_folder.c_str());
+    EXPECT_EQ(rightsOf(m_folder), perms::owner_all);
+}
