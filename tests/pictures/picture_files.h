@@ -48,7 +48,9 @@ inline CFileBytes MakeMetafile(const std::vector<std::vector<int>> &records) {
     }
     PutWords(body, {3, 0, 0});
     PutWords(out, {0xCDD7, 0x9AC6, 0, 0, 0, 100, 100, 100, 0, 0, 0xCDD7 ^ 0x9AC6 ^ 100});
-    PutWords(out, {1, 9, 0x300, 9 + int(body.size()) / 2, 0, 4, 20, 0, 0});
+    PutWords(out, {1, 9, 0x300});
+    PutLongs(out, {9 + int(body.size()) / 2});
+    PutWords(out, {4, 20, 0, 0});
     out.insert(out.end(), body.begin(), body.end());
     return out;
 }

@@ -92,6 +92,29 @@ void CArtwork::FillWithTiles(QPainter &painter, const CRect &area, CSize tile, c
     painter.fillRect(ToQt(area), brush);
 }
 
+bool CArtwork::PaintCopy(QPainter &painter, const QRectF &to, double mostPixels,
+                         const std::function<QImage(const QSize &)> &make) const {
+    const QTransform device = painter.deviceTransform();
+    const QRectF exact = device.mapRect(to);
+    const bool upright = device.type() <= QTransform::TxScale && device.m11() > 0 && device.m22() > 0;
+    if (!HasPixels(painter) || !upright || std::max(exact.width(), 1.0) * std::max(exact.height(), 1.0) > mostPixels)
+        return false;
+    // In whole pixels, so that nothing blurs that fits and neighbours meet.
+    const QPoint corner = exact.topLeft().toPoint(), end = exact.bottomRight().toPoint();
+    const QSize size(std::max(end.x() - corner.x(), 1), std::max(end.y() - corner.y(), 1));
+    auto copy = std::ranges::find(m_copies, size, [](const auto &image) { return image->size(); });
+    if (copy == m_copies.end()) {
+        if (m_copies.size() == kSizesKept)
+            m_copies.erase(m_copies.begin());
+        copy = m_copies.insert(m_copies.end(), std::make_shared<const QImage>(make(size)));
+    }
+    const QTransform old = painter.worldTransform();
+    painter.setWorldTransform(device.inverted() * old);
+    painter.drawImage(corner, **copy);
+    painter.setWorldTransform(old);
+    return true;
+}
+
 CBitmapArtwork::CBitmapArtwork(const QImage &image) : m_image(std::make_unique<QImage>(image)) {
     m_image->setDevicePixelRatio(1);
 }
@@ -111,38 +134,19 @@ CBitmapArtwork::CBitmapArtwork(const CBitmap &bitmap, const CRect &part) : CBitm
 
 CBitmapArtwork::~CBitmapArtwork() = default;
 
-const QImage &CBitmapArtwork::GetScaled(CSize size) const {
-    for (const std::unique_ptr<QImage> &scaled : m_scaled)
-        if (scaled->size() == ToQt(size))
-            return *scaled;
-    if (m_scaled.size() == kSizesKept)
-        m_scaled.erase(m_scaled.begin());
-    const QImage::Format format =
-        m_image->hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32;
-    return *m_scaled.emplace_back(std::make_unique<QImage>(
-        m_image->convertToFormat(format).scaled(ToQt(size), Qt::IgnoreAspectRatio, Qt::SmoothTransformation)));
-}
-
 void CBitmapArtwork::Paint(QPainter &painter, const QRectF &to) const {
     if (m_image->isNull())
         return;
-    const QTransform device = painter.deviceTransform();
-    const QRectF exact = device.mapRect(to);
-    const bool upright = device.type() <= QTransform::TxScale && device.m11() > 0 && device.m22() > 0;
-    const double mostPixels = std::max(kMostPixelsMade, CountPixels(m_image->size()));
-    if (!HasPixels(painter) || !upright || std::max(exact.width(), 1.0) * std::max(exact.height(), 1.0) > mostPixels) {
-        painter.setRenderHint(QPainter::SmoothPixmapTransform);
-        painter.setRenderHint(QPainter::LosslessImageRendering, !IsPhotograph(*m_image));
-        painter.drawImage(to, *m_image);
+    const auto scale = [this](const QSize &size) {
+        const QImage::Format format =
+            m_image->hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32;
+        return m_image->convertToFormat(format).scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    };
+    if (PaintCopy(painter, to, std::max(kMostPixelsMade, CountPixels(m_image->size())), scale))
         return;
-    }
-    // In whole pixels, so that nothing blurs that fits and neighbours meet.
-    const QPoint corner = exact.topLeft().toPoint(), end = exact.bottomRight().toPoint();
-    const CSize size(std::max(end.x() - corner.x(), 1), std::max(end.y() - corner.y(), 1));
-    const QTransform old = painter.worldTransform();
-    painter.setWorldTransform(device.inverted() * old);
-    painter.drawImage(corner, GetScaled(size));
-    painter.setWorldTransform(old);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.setRenderHint(QPainter::LosslessImageRendering, !IsPhotograph(*m_image));
+    painter.drawImage(to, *m_image);
 }
 
 BOOL DrawBitmap(CDC *dc, const CBitmap &bitmap, const RECT *to, const RECT *from) {

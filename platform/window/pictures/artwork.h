@@ -2,7 +2,10 @@
 
 #include "platform/window/drawing/tools.h"
 
+#include <functional>
+
 class QRectF;
+class QSize;
 
 // A picture that is ready to be drawn at any size, on windows, images and pages alike. It never changes.
 class CArtwork {
@@ -15,10 +18,17 @@ public:
     void DrawTiles(CDC &dc, const CRect &area, CSize tile, const CRect &place, const CRect &clip) const;
 
     virtual void Paint(QPainter &painter, const QRectF &to) const = 0;
+    void DropCopies() const { m_copies.clear(); }
+
+protected:
+    // Copies an image that is made once for each size in pixels. False where there are none, or too many.
+    bool PaintCopy(QPainter &painter, const QRectF &to, double mostPixels,
+                   const std::function<QImage(const QSize &)> &make) const;
 
 private:
     void FillWithTiles(QPainter &painter, const CRect &area, CSize tile, const CRect &place) const;
 
+    mutable std::vector<std::shared_ptr<const QImage>> m_copies; // the newest last
     mutable std::shared_ptr<QImage> m_tile; // the last one; a document stores an image again unless it is the same
     mutable CRect m_tilePlace;
 };
@@ -35,10 +45,7 @@ public:
     void Paint(QPainter &painter, const QRectF &to) const override;
 
 private:
-    const QImage &GetScaled(CSize size) const;
-
     std::unique_ptr<QImage> m_image;
-    mutable std::vector<std::unique_ptr<QImage>> m_scaled; // the newest last
 };
 
 // A part of a bitmap, or all of it, to a rectangle, or to where it lies in the bitmap.

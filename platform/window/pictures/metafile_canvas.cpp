@@ -12,6 +12,8 @@ constexpr std::size_t kMostSavedStates = 100;
 constexpr int kMostClips = 100;       // inside each other
 constexpr double kFarthest = 100;     // frames from the picture; what reaches beyond is damage, and costs time
 constexpr double kPixelsPerInch = 96; // of hatches and patterns
+constexpr double kEffortToCopy = 0.0001, kEffortWhenRect = 0.05;
+constexpr double kMostEffortWhenCombined = 2000; // such a picture is drawn with many more pixels
 
 // The logical units to an inch in the map modes 2 to 6, which count upwards.
 constexpr double kFixedUnits[] = {254, 2540, 100, 1000, 1440};
@@ -60,6 +62,10 @@ QPainterPath MakeRect(const QRectF &rect) {
     return path;
 }
 
+double GetClipEffort(const QPainterPath &path, const QRectF &frame) {
+    return path.elementCount() <= 5 ? kEffortWhenRect : GetPathEffort(path, {}, frame, Qt::NoPen);
+}
+
 void AddBeziers(QPainterPath &path, const QPolygonF &points, qsizetype first) {
     for (qsizetype i = first; i + 2 < points.size(); i += 3)
         path.cubicTo(points[i], points[i + 1], points[i + 2]);
@@ -71,6 +77,8 @@ CMetafileCanvas::CMetafileCanvas(const QRectF &frame, QSizeF unitsPerInch, int o
     : m_frame(frame), m_unitsPerInch(unitsPerInch), m_objects(objectCount) {}
 
 void CMetafileCanvas::Play(void (*record)(CMetafileCanvas &, CByteReader &), CByteReader arguments) {
+    if (IsTooMuch())
+        return;
     try {
         record(*this, arguments);
     } catch (const CByteReader::CBeyondEnd &) { // it is read before anything is drawn, so it is skipped whole
@@ -78,9 +86,11 @@ void CMetafileCanvas::Play(void (*record)(CMetafileCanvas &, CByteReader &), CBy
 }
 
 CMetafile CMetafileCanvas::Finish(std::size_t byteCount) {
+    if (IsTooMuch())
+        return {};
     const QSizeF inches(m_frame.width() / m_unitsPerInch.width(), m_frame.height() / m_unitsPerInch.height());
-    return {std::make_shared<CShapeList>(std::move(m_shapes), m_frame, inches), inches.width(), inches.height(),
-            byteCount};
+    return {std::make_shared<CShapeList>(std::move(m_shapes), m_frame, inches, m_effort), inches.width(),
+            inches.height(), byteCount};
 }
 
 void CMetafileCanvas::Save() {
@@ -220,6 +230,8 @@ void CMetafileCanvas::ClipDevice(const QPainterPath &path, DWORD how) {
     }
     if (clip.before)
         clip.depth = std::max(clip.depth, clip.before->depth + 1);
+    clip.effort = GetClipEffort(clip.path, m_frame) + (clip.before ? clip.before->effort : 0);
+    m_effort += clip.path.elementCount() * kEffortToCopy;
     if (clip.depth <= kMostClips)
         m_state.clip = std::make_shared<const CShapeClip>(std::move(clip));
 }
@@ -232,8 +244,14 @@ void CMetafileCanvas::Add(CShape shape) {
     shape.clip = m_state.clip;
     const double rim = shape.pen.style() == Qt::NoPen ? 0 : shape.pen.widthF();
     const QRectF bounds = shape.bitmap ? QRectF(0, 0, 1, 1) : shape.path.controlPointRect();
-    if (shape.transform.isInvertible() && IsNear(shape.transform.mapRect(bounds.adjusted(-rim, -rim, rim, rim))))
-        m_shapes.push_back(std::move(shape));
+    if (!shape.transform.isInvertible() || !IsNear(shape.transform.mapRect(bounds.adjusted(-rim, -rim, rim, rim))))
+        return;
+    m_effort += GetEffort(shape, m_frame);
+    if (shape.clip && (m_shapes.empty() || m_shapes.back().clip != shape.clip))
+        m_effort += shape.clip->effort;
+    if (shape.mode != QPainter::CompositionMode_SourceOver)
+        m_mostEffort = kMostEffortWhenCombined;
+    m_shapes.push_back(std::move(shape));
 }
 
 void CMetafileCanvas::Draw(QPainterPath path, bool filled, bool stroked) {

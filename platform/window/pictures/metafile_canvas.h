@@ -38,7 +38,7 @@ public:
     // The device is the picture; the frame is the part of it that is shown.
     CMetafileCanvas(const QRectF &frame, QSizeF unitsPerInch, int objectCount);
     void Play(void (*record)(CMetafileCanvas &, CByteReader &), CByteReader arguments);
-    CMetafile Finish(std::size_t byteCount);
+    CMetafile Finish(std::size_t byteCount); // refused when it would take seconds to draw
 
     enum : int { kTextMode = 1, kIsotropic = 7, kAnisotropic = 8 };
     struct CState {
@@ -116,6 +116,7 @@ private:
     void Continue(const QPainterPath &path);
     void Fill(const QPainterPath &path, COLORREF colour, const QTransform &toLogical = {});
     void Add(CShape shape);
+    bool IsTooMuch() const { return !(m_effort <= m_mostEffort); }
 
     QRectF m_frame;
     QSizeF m_unitsPerInch;
@@ -125,6 +126,7 @@ private:
     QPainterPath m_path;
     bool m_collecting = false;
     std::vector<CShape> m_shapes;
+    double m_effort = 0, m_mostEffort = 30000; // fillings of the frame
 };
 
 // Pairs of x and y, of 16 or of 32 bits each.

@@ -77,6 +77,10 @@ QString ReadLetters(CBytes bytes) {
 
 // Window and viewport neither mirror nor stretch letters.
 void CMetafileCanvas::Text(const CMetafileText &text) {
+    constexpr double kEffortForLetter = 0.6;
+    m_effort += kEffortForLetter * double(text.letters.size());
+    if (IsTooMuch())
+        return;
     const CMetafileFont &font = m_state.font;
     const QSizeF scale = GetScale();
     const double across = std::abs(scale.width() / scale.height());

@@ -6,6 +6,13 @@
 
 namespace {
 
+constexpr double kEffortWorthCopies = 2000, kMostPixelsCopied = 1 << 24;
+
+double GetShare(const QRectF &rect, const QRectF &frame) {
+    const QRectF shown = rect & frame;
+    return shown.width() * shown.height() / (frame.width() * frame.height());
+}
+
 void Clip(QPainter &painter, const CShapeClip *clip) {
     for (; clip; clip = clip->before.get())
         painter.setClipPath(clip->path, Qt::IntersectClip);
@@ -39,14 +46,57 @@ void DrawPath(QPainter &painter, const QPainterPath &path) {
 
 } // namespace
 
-CShapeList::CShapeList(std::vector<CShape> shapes, const QRectF &frame, QSizeF inches)
-    : m_shapes(std::move(shapes)), m_frame(frame), m_inches(inches),
+// The edges of one path are sorted in every row of pixels: few cross a row of a usual drawing, however many it has. The
+// figures are measured.
+double GetPathEffort(const QPainterPath &path, const QTransform &transform, const QRectF &frame, const QPen &pen) {
+    constexpr double kPoint = 0.005, kCurvedLine = 0.7;
+    const auto sorted = [](double edges) { return edges * std::min(edges / 3, 16.0); };
+    const auto place = [&](int index) {
+        const QPointF point = transform.map(QPointF(path.elementAt(index)));
+        return QPointF(std::clamp((point.x() - frame.left()) / frame.width(), 0.0, 1.0),
+                       std::clamp((point.y() - frame.top()) / frame.height(), 0.0, 1.0));
+    };
+    double length = 0;
+    int curves = 0;
+    for (int i = 1; i < path.elementCount(); ++i)
+        if (!path.elementAt(i).isMoveTo()) {
+            length += (place(i) - place(i - 1)).manhattanLength();
+            curves += path.elementAt(i).isCurveTo();
+        }
+    const double filled =
+        GetShare(transform.mapRect(path.controlPointRect()), frame) + kPoint * path.elementCount() + sorted(length);
+    if (pen.style() == Qt::NoPen)
+        return filled;
+    const int sides = pen.style() == Qt::SolidLine ? 2 : 10; // a dash has ends, too
+    return filled + kCurvedLine * curves + sorted(sides * length);
+}
+
+double GetEffort(const CShape &shape, const QRectF &frame) {
+    constexpr double kPixels = 50; // where those of a bitmap or pattern are scaled
+    const bool isPattern = shape.brush.style() == Qt::TexturePattern;
+    const QRectF bounds = shape.bitmap ? QRectF(0, 0, 1, 1) : isPattern ? shape.path.controlPointRect() : QRectF();
+    return kPixels * GetShare(shape.transform.mapRect(bounds), frame) +
+           GetPathEffort(shape.path, shape.transform, frame, shape.pen);
+}
+
+CShapeList::CShapeList(std::vector<CShape> shapes, const QRectF &frame, QSizeF inches, double effort)
+    : m_shapes(std::move(shapes)), m_frame(frame), m_inches(inches), m_isCopied(effort > kEffortWorthCopies),
       m_combinesPixels(std::ranges::any_of(
           m_shapes, [](const CShape &shape) { return shape.mode != QPainter::CompositionMode_SourceOver; })) {}
 
 void CShapeList::Paint(QPainter &painter, const QRectF &to) const {
-    if (!m_combinesPixels)
-        return PaintShapes(painter, to);
+    const auto draw = [this](const QSize &size) {
+        QImage image(size, QImage::Format_ARGB32_Premultiplied);
+        image.fill(Qt::transparent);
+        QPainter copy(&image);
+        PaintShapes(copy, QRectF(QPointF(), size));
+        return image;
+    };
+    if (!m_combinesPixels) {
+        if (!m_isCopied || !PaintCopy(painter, to, kMostPixelsCopied, draw))
+            PaintShapes(painter, to);
+        return;
+    }
     if (!m_flattened)
         m_flattened = std::make_unique<CBitmapArtwork>(Flatten());
     m_flattened->Paint(painter, to);
@@ -76,6 +126,8 @@ void CShapeList::PaintShapes(QPainter &painter, const QRectF &to) const {
             painter.setRenderHint(QPainter::Antialiasing, shape->mode == QPainter::CompositionMode_SourceOver);
             if (shape->bitmap) {
                 shape->bitmap->Paint(painter, QRectF(0, 0, 1, 1));
+                if (m_isCopied || m_combinesPixels)
+                    shape->bitmap->DropCopies(); // the whole picture has one
                 continue;
             }
             if (isHidden(*shape))

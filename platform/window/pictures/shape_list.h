@@ -12,6 +12,7 @@ struct CShapeClip {
     QPainterPath path;
     std::shared_ptr<const CShapeClip> before;
     int depth = 1;
+    double effort = 0; // with those before it
 };
 
 struct CShape {
@@ -24,11 +25,15 @@ struct CShape {
     QPainter::CompositionMode mode = QPainter::CompositionMode_SourceOver;
 };
 
+// How long they take to draw, in fillings of the whole frame.
+double GetPathEffort(const QPainterPath &path, const QTransform &transform, const QRectF &frame, const QPen &pen);
+double GetEffort(const CShape &shape, const QRectF &frame); // without its clip
+
 // What a metafile draws, in its order.
 class CShapeList : public CArtwork {
 public:
-    // The frame is what it shows, in the units of the picture.
-    CShapeList(std::vector<CShape> shapes, const QRectF &frame, QSizeF inches);
+    // The frame is what it shows, in the units of the picture. What takes some effort is drawn once for each size.
+    CShapeList(std::vector<CShape> shapes, const QRectF &frame, QSizeF inches, double effort);
     void Paint(QPainter &painter, const QRectF &to) const override;
 
 private:
@@ -39,6 +44,7 @@ private:
     std::vector<CShape> m_shapes;
     QRectF m_frame;
     QSizeF m_inches;
+    bool m_isCopied;
     bool m_combinesPixels;
     mutable std::unique_ptr<CBitmapArtwork> m_flattened; // pages can't combine pixels
 };

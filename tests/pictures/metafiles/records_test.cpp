@@ -194,6 +194,24 @@ TEST(MetafileRecords, LookTheSameOnAPage) {
     }
 }
 
+// The many squares are drawn once, and copied from then on.
+TEST(MetafileRecords, WhatTakesLongLooksTheSameAndWhatTakesSecondsIsRefused) {
+    const auto load = [](CPicture &picture, const std::vector<int> &record, int count) {
+        return picture.LoadFromMemory(Plain(CRecords(count, record)));
+    };
+    CPicture one, many;
+    ASSERT_TRUE(load(one, Square(11, 23, 61), 1));
+    ASSERT_TRUE(load(many, Square(11, 23, 61), 1500));
+    for (CSize size : {CSize(100, 100), CSize(300, 200), CSize(100, 100)}) {
+        const CBitmap expected = Render(one, size), drawn = Render(many, size);
+        for (int y = 0; y < size.cy; ++y)
+            for (int x = 0; x < size.cx; ++x)
+                ASSERT_TRUE(IsNear(drawn.GetPixel(x, y), expected.GetPixel(x, y), 1)) << x << "," << y;
+    }
+    EXPECT_FALSE(load(many, {0x0418, 100, 100, 0, 0}, 20000));
+    EXPECT_FALSE(load(many, std::vector{0x0521, 800} + std::vector(400, 'R' | 'R' << 8) + std::vector{50, 0}, 100));
+}
+
 TEST(MetafileRecords, NoChangedByteCrashesOrHangs) {
     for (const CScene &scene : MakeScenes())
         for (std::size_t at = 0; at < scene.file.size(); ++at)
