@@ -20,7 +20,10 @@ BOOL CFieldFindDlg::OnInitDialog() {
         m_condition = MakeCondition(m_register, fields[0]);
     const BOOL result = CMyDialog::OnInitDialog();
     ShowPage();
-    return result;
+    if (!IsDlgButtonChecked(kMatchSpecificValue))
+        return result;
+    GotoDlgCtrl(GetNextDlgTabItem(GetDlgItem(kMatchNoValue))); // the value is what he has come to give
+    return FALSE;
 }
 
 void CFieldFindDlg::DoDataExchange(CDataExchange *exchange) {

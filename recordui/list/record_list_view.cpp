@@ -86,6 +86,8 @@ bool CRecordListView::FillViewCombo() {
             items.AddItemWithData(ExpandTerms(index.m_displayName), index.m_kindNumber, std::intptr_t(&index));
     }
     CRegisterIndex *shown = m_register->FindIndex(m_register->GetIndexesSetting());
+    if (shown && shown->m_name == kSearchResultsIndex && shown->m_filter.m_conditions.IsEmpty())
+        shown = nullptr; // the search was not saved with the database
     if (!shown && (shown = m_register->FindIndex({})))
         m_register->SetIndexesSetting({});
     if (shown)

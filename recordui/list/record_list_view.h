@@ -52,6 +52,7 @@ public:
     void FocusFindBox();
 
     BOOL OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info) override; // records come first
+    BOOL PreTranslateMessage(MSG *message) override;
     void DoDataExchange(CDataExchange *exchange) override;
     void OnUpdate(CDocumentView *sender, LPARAM hint, CObject *object) override;
     BOOL LayoutContent(const CRect &area) override;
@@ -79,6 +80,7 @@ private:
     static const CMessageMap searchMessageMap; // the base of the other
     void OnFindBoxChange();
     LRESULT OnQuickSearch(WPARAM, LPARAM);
+    void ShowWhetherFound(bool found);
 
     CRegister *m_register = nullptr;
     CString m_indexName;
@@ -89,4 +91,5 @@ private:
     CRecordListCtrl m_list;
     CDynamicCommandMap m_recordMenuCommands;
     bool m_isFillingCombo = false;
+    bool m_findsNobody = false; // by what stands in the Find box
 };

@@ -5,10 +5,19 @@
 #include "platform/window/core/message_map.h"
 #include "records/index_names.h"
 #include "ui/framework/commands/member_command.h"
+#include "ui/framework/windows/window_functions.h"
+
+#include <algorithm>
 
 namespace {
 
 enum : UINT { kAdd = 40044, kDuplicate, kDelete, kList, kUpdate };
+
+// As in the herd list.
+constexpr struct CKeyCommand {
+    WPARAM key;
+    UINT command;
+} kKeys[] = {{VK_ADD, kAdd}, {VK_MULTIPLY, kDuplicate}, {VK_RETURN, kUpdate}, {VK_DELETE, kDelete}};
 
 } // namespace
 
@@ -43,19 +52,22 @@ BOOL CLinkedRecordsDlg::OnInitDialog() {
     return FALSE;
 }
 
-// Enter on a row opens it; elsewhere it is for the buttons.
 BOOL CLinkedRecordsDlg::PreTranslateMessage(MSG *message) {
-    if (message->message == WM_KEYDOWN && message->wParam == VK_RETURN && message->hwnd == m_list.m_hWnd &&
-        HasCurrentRecord()) {
-        PostMessage(WM_COMMAND, kUpdate);
-        return TRUE;
-    }
-    return CMyDialog::PreTranslateMessage(message);
+    const bool isForList = message->message == WM_KEYDOWN && message->hwnd == m_list.m_hWnd;
+    const auto found = std::ranges::find(kKeys, message->wParam, &CKeyCommand::key);
+    if (!isForList || found == std::end(kKeys))
+        return CMyDialog::PreTranslateMessage(message);
+    if (found->command == kAdd || HasCurrentRecord())
+        PostMessage(WM_COMMAND, found->command);
+    else
+        Beep();
+    return TRUE;
 }
 
 void CLinkedRecordsDlg::OnRowActivated(NMHDR *, LRESULT *) { PostMessage(WM_COMMAND, kUpdate); }
 
 void CLinkedRecordsDlg::ShowList(int selected) {
+    m_list.ForgetTyped();
     m_index->SavePosition(selected);
     m_list.ResolveCurrent();
     m_list.ShowCurrent(FALSE);

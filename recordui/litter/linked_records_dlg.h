@@ -1,7 +1,7 @@
 #pragma once
 
 #include "db/register.h"
-#include "recordui/list/record_list.h"
+#include "recordui/list/typed_record_list.h"
 #include "ui/framework/dialogs/my_dialog.h"
 
 // A list of records with buttons to add, copy, change and delete them; each of these is a transaction of its own.
@@ -35,7 +35,7 @@ private:
     void ShowList(int selected); // kNoRecord: the caret keeps its row
     void OnRowActivated(NMHDR *, LRESULT *);
 
-    CRecordListCtrl m_list;
+    CTypedRecordList m_list;
 };
 
 // All records of a register: "Breeders/Owners".

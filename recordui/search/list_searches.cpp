@@ -24,14 +24,16 @@ CRegister &CListSearches::GetRegister() const { return m_view.GetRegister(); }
 
 // --- Going to a listed record
 
-void CListSearches::QuickSearch(const CString &typed) {
+BOOL CListSearches::QuickSearch(const CString &typed) {
     const CRegisterIndex *index = m_view.GetCurrentIndex();
     if (typed.IsEmpty() || !index || index->m_entries.GetSize() < 2 || index->m_sortOrder.m_components.IsEmpty())
-        return;
-    if (const int position = FindByBeginning(*index, typed); position >= 0)
+        return TRUE;
+    const int position = FindByBeginning(*index, typed);
+    if (position >= 0)
         m_view.SelectRecord(index->m_entries[position], TRUE);
     else
         Beep();
+    return position >= 0;
 }
 
 void CListSearches::Find() {

@@ -13,7 +13,7 @@ public:
     explicit CListSearches(CRecordListView &view) : m_view(view) {}
 
     // --- Going to a listed record
-    void QuickSearch(const CString &typed);
+    BOOL QuickSearch(const CString &typed); // FALSE when nobody is called that
     void Find();
     void PowerFind();
     bool CanFindNext() const { return m_findNextPossible; }

@@ -7,6 +7,8 @@
 #include "recordui/commands/list_commands.h"
 #include "recordui/replace/find_and_replace.h"
 #include "ui/controls/menus/icon_menu.h"
+#include "ui/framework/drawing/dark_desktop.h"
+#include "ui/framework/windows/window_functions.h"
 
 namespace {
 
@@ -102,10 +104,29 @@ void CRecordListView::FocusFindBox() {
 void CRecordListView::OnFindBoxChange() {
     if (m_findBox.GetWholeText())
         PostMessage(WM_QUICKSEARCH);
+    else
+        ShowWhetherFound(true);
 }
 
 LRESULT CRecordListView::OnQuickSearch(WPARAM, LPARAM) {
     if (m_list.IsInteractive())
-        m_searches.QuickSearch(m_findBox.GetWindowText());
+        ShowWhetherFound(m_searches.QuickSearch(m_findBox.GetWindowText()));
+    return TRUE;
+}
+
+void CRecordListView::ShowWhetherFound(bool found) {
+    m_findsNobody = !found;
+    if (found)
+        m_findBox.SetBackgroundColour(kAutomaticColour); // the text goes with it
+    else
+        m_findBox.SetTextColour(IsDarkDesktop() ? RGB(255, 130, 130) : RGB(200, 0, 0));
+}
+
+// The record that is still selected is not the one that was typed.
+BOOL CRecordListView::PreTranslateMessage(MSG *message) {
+    if (!m_findsNobody || message->message != WM_KEYDOWN || message->wParam != VK_RETURN ||
+        message->hwnd != m_findBox.m_hWnd)
+        return CBarDialogView::PreTranslateMessage(message);
+    Beep();
     return TRUE;
 }

@@ -49,8 +49,23 @@ TEST_F(Searches, TheFindBoxGoesToWhatIsTyped) {
         ASSERT_EQ(CWnd::GetFocus(), view.GetDlgItem(kFindBoxId));
         Type(GetName(dogs, 20) + "?"); // the last letter finds nobody
         EXPECT_EQ(view.GetCurrentRecordNo(), wanted);
+        {
+            const CSteps opened{[] { Press(VK_ESCAPE); }};
+            Press(VK_RETURN); // opens nobody
+            Press(VK_BACK);
+            Press(VK_RETURN);
+        }
         Press(VK_F10);
         EXPECT_EQ(view.GetDlgItemText(kFindBoxId), "");
+    });
+}
+
+TEST_F(Searches, ResultsThatWereNotSavedGiveWayToTheWholeHerd) {
+    RunWithHerd([](CMainFrame &, CRecordListView &view, CRegister &dogs) {
+        dogs.SetIndexesSetting("subset");
+        dogs.m_indexes.m_hasChanged = TRUE;
+        view.OnUpdate(nullptr, 0, nullptr);
+        EXPECT_EQ(view.GetCurrentIndex(), dogs.FindIndex(""));
     });
 }
 

@@ -1,6 +1,7 @@
 #include "platform/data/base/code_page.h"
 #include "platform/data/system/system.h"
 #include "platform/window/core/behaviours.h"
+#include "platform/window/core/blink.h"
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/key_codes.h"
 #include "platform/window/core/message_queue.h"
@@ -256,8 +257,10 @@ static bool ActivateByPress(CNode &top) {
             ActivateWindow(top.handle, WA_CLICKACTIVE);
         return true;
     }
+    const HWND modal = GetLastActivePopup(top.handle);
+    ActivateWindow(modal, WA_CLICKACTIVE);
     System().beep();
-    ActivateWindow(GetLastActivePopup(top.handle), WA_CLICKACTIVE);
+    BlinkWindow(modal);
     return false;
 }
 

@@ -1,5 +1,6 @@
 #include "platform/data/system/system.h"
 #include "platform/window/accessibility/screen_reader.h"
+#include "platform/window/core/blink.h"
 #include "platform/window/core/convert.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/window_tree.h"
@@ -30,7 +31,7 @@ void StartWindowLayer(int &argc, char **argv) {
     SetPrintServer(new CCupsServer);
     System().messageBox = &ShowPlainMessageBox;
     System().isKeyDown = &IsKeyDown;
-    System().beep = [] { QApplication::beep(); };
+    System().beep = &BeepAndBlink;
     System().workArea = [] { return FromQt(GetCurrentScreen().availableGeometry()); };
     System().screenSize = [] {
         const QScreen &screen = GetCurrentScreen();

@@ -5,7 +5,7 @@ namespace {
 
 using Litters = CRecordWindowTest;
 
-enum : int { kAdd = 40044, kDuplicate, kDelete, kList, kHeading = 41733, kLitterDate, kFather, kMother };
+enum : int { kAdd = 40044, kDuplicate, kHeading = 41733, kLitterDate, kFather, kMother };
 
 TEST_F(Litters, NewDogsBeginWithParentsDateAndTheMothersOwner) {
     const int owner = AddContact("Adams"), sire = AddDog({.name = "Sire & Co", .isMale = TRUE});
@@ -63,12 +63,19 @@ TEST_F(Litters, ContactsAreOpenedAndReplacedFromTheirList) {
     m_messages.Expect("Are you sure you want to remove the contact 'Adams' permanently?", IDYES);
     m_messages.Expect("Do you wish to replace", IDYES);
     CRegisterListDlg dialog(nullptr, m_contacts);
-    const CSteps steps{[] { SavePicture(Top(), "breeders"), Press(VK_RETURN); },
+    const CSteps steps{[&] {
+                           Type("bx");
+                           EXPECT_EQ(dialog.GetCurrentRecord(), kNoRecord);
+                           Type("\n\b");
+                           EXPECT_EQ(dialog.GetCurrentRecord(), baker);
+                           SavePicture(Top(), "breeders");
+                           Type("\ba\n");
+                       },
                        [] {
                            EXPECT_EQ(Text(kSurname), "Adams");
                            Cancel();
                        },
-                       [] { Click(Top(), kDelete); }, [] { SavePicture(Top(), "replace_link"), Ok(); },
+                       [] { Press(VK_DELETE); }, [] { SavePicture(Top(), "replace_link"), Ok(); },
                        [&] {
                            EXPECT_EQ(dialog.GetCurrentRecord(), baker);
                            Cancel();

@@ -1,4 +1,5 @@
 #include "platform/window/controls/edit.h"
+#include "platform/window/core/blink.h"
 #include "platform/window/core/host_widget.h"
 #include "tests/platform/window/controls/control_fixture.h"
 
@@ -20,4 +21,22 @@ TEST_F(Activation, AKeyIsNotLostWhenNoWindowIsThoughtActive) {
     QCoreApplication::sendEvent(FindNode(m_main.m_hWnd)->host->windowHandle(), &key);
     Settle();
     EXPECT_EQ(edit.GetWindowText(), "r");
+}
+
+TEST_F(Activation, WhoeverRefusesLightsUp) {
+    CEdit edit;
+    edit.Create(kShown | WS_CHILD, CRect(10, 10, 200, 30), &m_main, 100);
+    edit.SetFocus();
+    Settle();
+    CHostWidget &host = *FindNode(m_main.m_hWnd)->host;
+    const auto getColours = [&] {
+        const QImage shown = host.grab().toImage();
+        const QPoint client = ToQt(FindNode(edit.m_hWnd)->GetOriginOnSurface());
+        return std::pair(shown.pixel(client + QPoint(100, 10)), shown.pixel(client + QPoint(100, 40)));
+    };
+    const auto [field, around] = getColours();
+    BeepAndBlink();
+    const auto [litField, litAround] = getColours();
+    EXPECT_NE(litField, field);
+    EXPECT_EQ(litAround, around);
 }
