@@ -161,8 +161,10 @@ void CContactRecord::AddRelatedRecordMenusFirst(CRecordMenu &menu) {
 }
 
 void CContactRecord::AddAnimalMenus(CRecordMenu &menu) {
-    AddCommands(menu.AddSubMenu("Add Associated Record", kAddPicture),
-                {command::AddBredAnimal, command::AddOwnedAnimal});
-    AddCommands(menu.AddSubMenu("Search For Associated Records", kSearchPicture),
-                {command::SearchOwnedAnimals, command::SearchBredAnimals});
+    CRecordMenu &add = menu.AddSubMenu("Add Associated Record", kAddPicture);
+    for (UINT command : {command::AddBredAnimal, command::AddOwnedAnimal})
+        add.AddRecordCommand(command, *this, {});
+    CRecordMenu &search = menu.AddSubMenu("Search For Associated Records", kSearchPicture);
+    for (UINT command : {command::SearchOwnedAnimals, command::SearchBredAnimals})
+        search.AddRecordCommand(command, *this, {});
 }

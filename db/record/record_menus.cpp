@@ -65,8 +65,9 @@ void CRecord::AddLinkedRecordsMenu(CRecordMenu &menu, std::span<const CLinkedRec
         const CString title = reg->GetRecordTitle(recordNo);
         if (!title.IsEmpty())
             text += " (" + title + ")";
+        const int related = reg->GetId() == kContactRegister ? WithRelatedMenus : 0; // those of dogs would never end
         reg->GetRecord(recordNo).AddRecordMenuItems(menu.AddSubMenu(ToMenuText(text), picture),
-                                                    WithGoTo | WithKindItems);
+                                                    WithGoTo | WithKindItems | related);
     }
 }
 

@@ -57,7 +57,9 @@ TEST_F(Relatives, MenusLeadToLinkedRecords) {
     EXPECT_STREQ(menu.m_subMenus[1]->m_text,
                  "Breeder[] Owner (Smith && Son)[] | Father (Max)[] Father Breeder[] Father Owner (Smith && Son)[] | "
                  "Mother[] Mother Breeder[] Mother Owner[] ");
-    EXPECT_STREQ(menu.m_subMenus[1]->m_subMenus[1]->m_text, "33230:0 | 33135:0 33132:0 ");
+    EXPECT_STREQ(menu.m_subMenus[1]->m_subMenus[1]->m_text,
+                 "33230:0 | 33135:0 33132:0 | Add Associated Record[] Search For Associated Records[] ");
+    EXPECT_STREQ(menu.m_subMenus[1]->m_subMenus[1]->m_subMenus[0]->m_text, "35204:0 33128:0 ");
     EXPECT_STREQ(menu.m_subMenus[1]->m_subMenus[2]->m_text, "33220:0 33230:0 | 35334 ");
 
     CMenuText ofDog, ofContact;
