@@ -80,8 +80,8 @@ constexpr char kDuplicateHelp[] =
     "then click Cancel, and then click where over the box for the ancestor name - you will see a list of existing "
     "ancestors to choose from.\n\n"
     "NOTE: If, when adding an ancestor, you see this message yet when you try to select the ~animal~ by name (by "
-    "clicking on the ancestor 'box' as above) the ~animal~ is not in the list, the likeliest reason if that there IS "
-    "an existing record for this ~animal~, but it's sex is not set correctly. The lists of ancestors are displayed "
+    "clicking on the ancestor 'box' as above) the ~animal~ is not in the list, the likeliest reason is that there IS "
+    "an existing record for this ~animal~, but its sex is not set correctly. The lists of ancestors are displayed "
     "according to sex: i.e. when selecting a sire only males are listed, and vice versa.";
 
 CRecordSchema g_schema;

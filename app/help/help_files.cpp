@@ -101,7 +101,7 @@ CString CHelpFiles::GetTopicPath(UINT helpId) const {
 
 void CHelpFiles::Show(const CString &path) const {
     if (IsPlainFile(m_helpFile))
-        OpenDocumentInShell(path);
+        OpenDocumentInShell(path, "the Reference Manual");
     else
         WarningBox(nullptr, 0,
                    "~AppName~ cannot locate the help file:\n- %s.\n\nThis can happen if you downloaded ~AppName~ from "
@@ -121,7 +121,7 @@ void CHelpFiles::ShowTutorial(int index) const {
     if (!HasTutorials())
         WarningBox(nullptr, 0, "Cannot locate tutorial help files");
     else if (index >= 0 && index < m_tutorials.GetSize())
-        OpenDocumentInShell(m_tutorials[index]);
+        OpenDocumentInShell(m_tutorials[index], "the tutorial '" + GetTutorialTitle(m_tutorials[index]) + "'");
 }
 
 void CHelpFiles::AddTutorialItems(CIconMenu &helpMenu) const {

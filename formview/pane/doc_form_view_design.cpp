@@ -35,7 +35,7 @@ bool CDocFormView::HasDesignChanged() const {
 void CDocFormView::LeaveDesignMode() {
     const int answer =
         HasDesignChanged()
-            ? AskYesNoCancel(nullptr, 0, "Do you want to keep the changes have been made to the active form?")
+            ? AskYesNoCancel(nullptr, 0, "Do you want to keep the changes that have been made to the active form?")
             : int(IDNO);
     if (answer == IDCANCEL)
         return;

@@ -89,7 +89,7 @@ TEST_F(Help, WhatIsMissingIsSaid) {
     OpenMailLink("a@b.example", "Rex & S\xF6hne");
     EXPECT_EQ(m_opened, "mailto:a@b.example?subject=Rex%20%26%20S%C3%B6hne");
     g_shellOpener = [](const CString &) { return FALSE; };
-    messages.Expect("Failed to open http://b.example");
+    messages.Expect("No web browser was found on this computer to show http://b.example");
     EXPECT_FALSE(OpenWebLink("b.example"));
 }
 

@@ -8,10 +8,12 @@
 
 namespace {
 
-BOOL Open(const CString &target, BOOL (*desktop)(const CString &)) {
+BOOL Open(const CString &target, BOOL (*desktop)(const CString &), const CString &name) {
     if (g_shellOpener ? g_shellOpener(target) : desktop(target))
         return TRUE;
-    WarningBox(nullptr, 0, "Failed to open %s", target.GetString());
+    const bool isPage = target.Right(5) == ".html" || target.Left(4) == "http";
+    WarningBox(nullptr, 0, isPage ? "No web browser was found on this computer to show %s." : "Failed to open %s",
+               name.GetString());
     return FALSE;
 }
 
@@ -26,9 +28,9 @@ CString PercentEncode(const CString &text) {
 
 } // namespace
 
-BOOL OpenDocumentInShell(const CString &path) { return Open(path, OpenWithProgram); }
+BOOL OpenDocumentInShell(const CString &path, const CString &name) { return Open(path, OpenWithProgram, name); }
 
-BOOL OpenLinkInShell(const CString &address) { return Open(address, OpenLink); }
+BOOL OpenLinkInShell(const CString &address) { return Open(address, OpenLink, address); }
 
 BOOL OpenWebLink(const CString &address) {
     return OpenLinkInShell(address.Find("://") < 0 ? "http://" + address : address);

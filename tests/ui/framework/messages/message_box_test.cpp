@@ -161,7 +161,7 @@ TEST_F(MessageBoxTest, PromptsAreChosenInTheirDialog) {
         CSteps all(steps);
         return ShowMessagePromptsDialog(nullptr);
     };
-    // Down to the second prompt, then by keys alone to "I dont want to see", the answers and "No".
+    // Down to the second prompt, then by keys alone to "I don't want to see", the answers and "No".
     EXPECT_EQ(change({[] { Press(VK_DOWN); }, [] { Type("\t"); }, [] { Press(VK_DOWN); }, [] { Type("\tn"); },
                       [] { SavePicture(Box(), "message_prompts"); }, [] { Press(VK_RETURN); }}),
               IDOK);
