@@ -3,6 +3,7 @@
 
 #include "pictures/bitmaps/jpeg.h"
 
+#include "pictures/bitmaps/exif.h"
 #include "pictures/bitmaps/image_file_writer.h"
 
 #include <csetjmp>
@@ -13,6 +14,7 @@
 
 namespace {
 
+constexpr int kExifMarker = JPEG_APP0 + 1;
 constexpr int kMostScans = 50; // each one walks the whole picture, however few its bytes
 
 struct CErrors : jpeg_error_mgr {
@@ -61,9 +63,12 @@ public:
         jpeg_create_decompress(&m_decoder);
         m_decoder.progress = &m_progress;
         SetJpegMemorySource(bytes);
+        jpeg_save_markers(&m_decoder, kExifMarker, 0xFFFF);
         jpeg_read_header(&m_decoder, TRUE);
-        if (CreateBitmap())
+        if (CreateBitmap()) {
             ReadRows();
+            TurnUpright(m_bitmap, GetOrientation());
+        }
         return m_bitmap;
     }
 
@@ -96,6 +101,13 @@ private:
                 MixInks();
             SetRow(m_bitmap, m_decoder.output_scanline - 1, row);
         }
+    }
+
+    int GetOrientation() const {
+        int orientation = 1;
+        for (auto *block = m_decoder.marker_list; block && orientation == 1; block = block->next)
+            orientation = ReadExifOrientation({block->data, block->data_length});
+        return orientation;
     }
 
     // Cyan, magenta, yellow and black are stored inverted.

@@ -5,8 +5,8 @@
 
 class CImageStream;
 
-// A grey picture has 8 bits and a ramp of greys, any other 24 bits. Not created when it is refused; one that is cut
-// short is filled up.
+// A grey picture has 8 bits and a ramp of greys, any other 24 bits. It stands as it was taken, however the camera was
+// held. Not created when it is refused; one that is cut short is filled up.
 CBitmap LoadJpegFromMemory(CBytes bytes);
 
 // The bitmap has one of those two forms. Returns the words of the library; empty when all is written.

@@ -3,6 +3,7 @@
 #include "platform/window/core/convert.h"
 
 #include <QImage>
+#include <QTransform>
 
 #include <cstring>
 
@@ -89,4 +90,14 @@ void GetRow(const CBitmap &bitmap, int y, BYTE *pixels) {
     } else {
         std::memcpy(pixels, line, (width * bits + 7) / 8);
     }
+}
+
+void TurnUpright(CBitmap &bitmap, int orientation) {
+    constexpr struct {
+        bool isMirrored;
+        int degrees;
+    } kTurns[] = {{false, 0}, {true, 0}, {false, 180}, {true, 180}, {true, 270}, {false, 90}, {true, 90}, {false, 270}};
+    const auto &[isMirrored, degrees] = kTurns[orientation - 1];
+    QImage &image = *bitmap.GetImage();
+    image = image.mirrored(isMirrored, false).transformed(QTransform().rotate(degrees));
 }

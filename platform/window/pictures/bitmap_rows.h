@@ -20,3 +20,6 @@ CPixelFormat GetPixelFormat(const CBitmap &bitmap);     // with a full colour ta
 void SetColourTable(CBitmap &bitmap, const std::vector<COLORREF> &colours);
 void SetRow(CBitmap &bitmap, int y, const BYTE *pixels);
 void GetRow(const CBitmap &bitmap, int y, BYTE *pixels);
+
+// As the camera saw it: 2 to 8 are the other ways to hold one, as photographs number them.
+void TurnUpright(CBitmap &bitmap, int orientation);

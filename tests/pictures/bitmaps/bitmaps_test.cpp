@@ -51,6 +51,45 @@ TEST(Bitmaps, AreWrittenAndReadBack) {
     EXPECT_FALSE(read.IsLoaded());
 }
 
+TEST(Bitmaps, APhotographStandsAsItWasTaken) {
+    CFileBytes rows; // red at the top left, else white; the lowest comes first
+    for (int i = 0; i < 32 * 16; ++i) {
+        const BYTE other = i % 32 < 16 && i / 32 >= 8 ? 0 : 255;
+        rows.insert(rows.end(), {other, other, 255});
+    }
+    CDib drawn;
+    ASSERT_TRUE(drawn.LoadFromMemory(MakeBmp(32, 16, 24, {}, rows)));
+    const CString path = WriteTestFile("photo.jpg", {});
+    ASSERT_TRUE(drawn.SaveAs(path, kJpegFile));
+    const CFileBytes plain = ReadTestFile(path);
+    const auto load = [&](CFileBytes directory) {
+        CFileBytes block{0xFF, 0xE1, 0, BYTE(directory.size() + 8), 'E', 'x', 'i', 'f', 0, 0};
+        block.insert(block.end(), directory.begin(), directory.end());
+        CFileBytes file = plain;
+        file.insert(file.begin() + 2, block.begin(), block.end());
+        CDib photo;
+        EXPECT_TRUE(photo.LoadFromMemory(file));
+        return photo;
+    };
+    const struct {
+        BYTE orientation;
+        CPoint red;
+    } cases[] = {{1, {2, 2}},  {2, {29, 2}},  {3, {29, 13}}, {4, {2, 13}}, {5, {2, 2}},
+                 {6, {13, 2}}, {7, {13, 29}}, {8, {2, 29}},  {9, {2, 2}}};
+    for (const auto &[orientation, red] : cases) {
+        const CFileBytes intel{'I', 'I', 42, 0, 8, 0, 0, 0, 1, 0, 0x12, 1, 3, 0, 1, 0, 0, 0, orientation, 0, 0, 0};
+        const CFileBytes motorola{'M', 'M', 0, 42, 0, 0, 0, 8, 0, 1, 1, 0x12, 0, 3, 0, 0, 0, 1, 0, orientation, 0, 0};
+        for (const CFileBytes &directory : {intel, motorola}) {
+            const CDib photo = load(directory);
+            const CSize size = photo.GetBitmap().GetSize();
+            const CPoint white(size.cx - 1 - red.x, size.cy - 1 - red.y);
+            EXPECT_TRUE(IsNear(photo.GetBitmap().GetPixel(red.x, red.y), kRed, 8)) << int(orientation);
+            EXPECT_TRUE(IsNear(photo.GetBitmap().GetPixel(white.x, white.y), kWhite, 8)) << int(orientation);
+        }
+    }
+    EXPECT_EQ(load({'I', 'I', 42, 0, 255, 255, 255, 255}).GetBitmap().GetSize(), CSize(32, 16)) << "cut short";
+}
+
 TEST(Bitmaps, AFullDiskIsAFailureInEveryFormat) {
     CBitmap grey = CreateBitmapOfRows({8, 1, 8, MakeGreyRamp()}); // which every format takes
     SetRow(grey, 0, CFileBytes(8, 128).data());
