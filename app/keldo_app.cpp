@@ -31,6 +31,7 @@
 #include "platform/data/system/crash_report.h"
 #include "platform/data/system/settings_store.h"
 #include "platform/data/system/system.h"
+#include "platform/data/system/user_folders.h"
 #include "platform/window/desktop/dropped_files.h"
 #include "platform/window/desktop/end_signals.h"
 #include "text/details/details_options.h"
@@ -83,6 +84,9 @@ constexpr struct {
     {"SearchResult",
      "This is the message that is displayed when you perform a search that generates one or more hits\nSearch Result",
      MB_ICONINFORMATION},
+    {"ExportResult",
+     "This is the message that is displayed after exporting that tells you which file was written\nExport Result",
+     MB_ICONINFORMATION},
     {"ImportSummaryMsg",
      "This is the message that is displayed during importing that tells you how many records were imported\nImport "
      "Summary Message",
@@ -131,9 +135,12 @@ void ReleaseSharedResources() {
     FreeTempFileRegistry();
 }
 
-BOOL AskForSampleData() {
-    CChoiceDlg dialog(kNewDatabaseDialog, AfxGetMainWnd());
-    return dialog.DoModal() == IDOK && dialog.m_selectedChoice == 0;
+int AskForSampleData() {
+    CWnd *frame = AfxGetMainWnd();
+    CChoiceDlg dialog(kNewDatabaseDialog, frame);
+    if (dialog.DoModal() == IDOK)
+        return dialog.m_selectedChoice == 0 ? IDYES : IDNO;
+    return frame && frame->IsWindowVisible() ? IDCANCEL : IDNO; // at the start there is no other to go on with
 }
 
 } // namespace
@@ -237,7 +244,7 @@ void CKeldoApp::SetWords() {
 }
 
 void CKeldoApp::LoadSettings() {
-    SetPreferenceDefault(g_strDefaultPictureFolder, GetProgramFolder());
+    SetPreferenceDefault(g_strDefaultPictureFolder, GetPicturesFolder());
     SetPreferenceDefault(g_strDefaultLogoPath, CombinePath(GetProgramFolder(), "DemoLogo.mgf"));
     SetPreferenceDefault(g_strPdfUtilityPath, CombinePath(GetProgramFolder(), "tolvex"));
     SetPreferenceDefault(g_strPdfIncludePath,
@@ -245,6 +252,7 @@ void CKeldoApp::LoadSettings() {
     SetPreferenceDefault(g_strBackupFolder, System().documentsFolder());
     SetPreferenceDefault(g_strRestoreFolder, System().documentsFolder());
     GetRecentFiles().Load(GetRegistryRoot() + "\\Recent File List");
+    RememberLastFolders(GetRegistryRoot() + "\\Last Folders");
     for (SettingsExchanger exchanger : kExchangers)
         RegisterSettingsExchanger(exchanger);
     ExchangeAllSettings(TRUE);

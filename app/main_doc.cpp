@@ -11,6 +11,7 @@
 #include "db/view_redraw_lock.h"
 #include "formview/printing/printer_device.h"
 #include "platform/data/base/scopes.h"
+#include "platform/data/resources/ids.h"
 #include "platform/data/system/settings_store.h"
 #include "platform/data/system/system.h"
 #include "records/contact_record.h"
@@ -173,15 +174,17 @@ void CMainDoc::ShowAnimalList() {
 }
 
 BOOL CMainDoc::OnNewDocument() {
+    const int withSampleData = g_mainDocWindows.wantsSampleData ? g_mainDocWindows.wantsSampleData() : int(IDNO);
+    if (withSampleData == IDCANCEL)
+        return FALSE;
     LeaveDatabase();
     BOOL isMade;
     {
         const CHostWaitCursor waiting;
         isMade = CKennelDocument::OnNewDocument();
     }
-    const BOOL withSampleData = g_mainDocWindows.wantsSampleData && g_mainDocWindows.wantsSampleData();
     ResetDocSettings();
-    if (withSampleData)
+    if (withSampleData == IDYES)
         CreateSampleData();
     EnterDatabase();
     return isMade;

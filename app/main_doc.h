@@ -8,7 +8,7 @@ class CMainDoc;
 
 // What the document asks of the program's windows besides its engine's host. Unset, it goes on without.
 struct CMainDocWindows {
-    BOOL (*wantsSampleData)() = nullptr; // asked for each new database
+    int (*wantsSampleData)() = nullptr; // asked for each new database: IDYES, IDNO, or IDCANCEL to make none
     void (*showAnimalList)(CMainDoc &document) = nullptr;
     BOOL (*isSplashVisible)() = nullptr;
     void (*sendAutoSave)() = nullptr; // as a command, which Design Mode can hold back

@@ -3,6 +3,7 @@
 #include "app/main_doc.h"
 #include "core/program/registry_key.h"
 #include "platform/data/base/code_page.h"
+#include "platform/data/resources/ids.h"
 
 int main(int argc, char **argv) {
     if (argc != 2)
@@ -12,7 +13,7 @@ int main(int argc, char **argv) {
     SetSpellingTerms();
     RegisterStandardTerms({});
     CMainDoc::DefineRecordSchemas();
-    g_mainDocWindows.wantsSampleData = [] { return TRUE; };
+    g_mainDocWindows.wantsSampleData = [] { return int(IDYES); };
     CMainDoc document;
     return document.OnNewDocument() && document.OnSaveDocument(PathFromDisk(argv[1])) ? 0 : 1;
 }

@@ -1,5 +1,6 @@
 #include "exchange/export/export_progress.h"
 
+#include "core/program/messages.h"
 #include "pictures/picture.h"
 
 CExportProgress::CExportProgress(CWnd *owner, bool hasStatusLine) {
@@ -13,4 +14,8 @@ CExportProgress::CExportProgress(CWnd *owner, bool hasStatusLine) {
 void CExportProgress::SetPosition(int position) {
     if (m_timer.IsDue())
         m_window.SetPos(position);
+}
+
+void TellWhereExported(int records, const CString &path) {
+    InfoBox("ExportResult", 0, "%d record(s) were exported to %s", records, path.GetString());
 }

@@ -18,3 +18,5 @@ private:
     CProgressWnd m_window;
     CRefreshTimer m_timer;
 };
+
+void TellWhereExported(int records, const CString &path); // once that has gone

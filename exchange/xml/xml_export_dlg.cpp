@@ -26,7 +26,12 @@ void CExportOPSXDlg::OnOK() {
     if (!UpdateData(TRUE))
         return;
     m_stored.save(m_settings.ToText());
-    CExportProgress progress(this, true);
-    CXmlExport(*GetDocument(), m_settings, progress).Write(m_scope.GetRecordNos());
+    const std::vector<int> records = m_scope.GetRecordNos();
+    const auto write = [&] {
+        CExportProgress progress(this, true);
+        return CXmlExport(*GetDocument(), m_settings, progress).Write(records);
+    };
+    if (write())
+        TellWhereExported(int(records.size()), m_settings.m_path);
     EndDialog(IDOK);
 }

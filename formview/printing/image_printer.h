@@ -30,7 +30,7 @@ public:
     CString GetImagePageFileName(int page) const;            // 0: without a number
 
     void SetAbortProc(std::function<BOOL()>) override {}
-    BOOL StartDoc(const CString &) override { return TRUE; }
+    BOOL StartDoc(const CString &, const CString &) override { return TRUE; }
     BOOL StartPage() override;
     BOOL EndPage() override;
     BOOL EndDoc() override { return TRUE; }

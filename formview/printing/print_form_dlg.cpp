@@ -111,10 +111,12 @@ BOOL CPrintFormDlg::Print() {
 }
 
 BOOL CPrintFormDlg::StartPrinting(CPrinterDevice &device) {
+    const bool isOne = m_scope.GetCount() == 1;
     return Start(m_register.GetDocument().GetTextStyles().m_texts, device,
                  {.parent = m_pParentWnd,
                   .copies = m_copies,
                   .documentName = ExpandTerms("~FullAppName~ - ") + m_formName + (DesignModeOn ? " (design mode)" : ""),
+                  .fileName = isOne ? m_register.GetRecordTitle(CRecordScope(m_scope).First()) : m_formName,
                   .flags = kLabelsAllowed,
                   .itemsPerCopy = m_scope.GetCount()});
 }

@@ -83,7 +83,8 @@ void CPrintJob::LoadBandFonts(const CNamedStringMap &textStyles) {
 // FALSE when the document could not be begun.
 BOOL CPrintJob::RunWithStatusWindow() {
     CWnd *const behind = m_options.parent && m_options.parent->m_hWnd ? m_options.parent : GetModalOwner();
-    if (!m_device->StartDoc(m_options.documentName)) { // may ask for a file, so it comes before the window
+    if (!m_device->StartDoc(m_options.documentName,
+                            m_options.fileName)) { // may ask for a file, so it comes before the window
         Check(FALSE);
         return FALSE;
     }

@@ -28,6 +28,7 @@ public:
         CWnd *parent = nullptr;
         int copies = 1;
         CString documentName = {};
+        CString fileName = {}; // proposed for a PDF file; empty: the document's
         CString headerLeft = {}, headerCentre = {}, headerRight = {}, footer = {};
         UINT flags = 0;
         int itemsPerCopy = 0; // each is a step of the progress bar; none: no bar

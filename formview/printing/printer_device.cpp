@@ -87,7 +87,7 @@ void CPrinterDevice::SetRectangles(const CRect &sheet, const CRect &margins) {
 CRect CPrinterDevice::GetPrintableRect() const { return Deflated(m_sheetRect, m_gaps.ToDots(m_resolution)); }
 
 void CPrinterDevice::SetAbortProc(std::function<BOOL()> mayGoOn) { m_dc->SetAbortProc(std::move(mayGoOn)); }
-BOOL CPrinterDevice::StartDoc(const CString &name) { return m_dc->StartDoc(name); }
+BOOL CPrinterDevice::StartDoc(const CString &name, const CString &fileName) { return m_dc->StartDoc(name, fileName); }
 BOOL CPrinterDevice::StartPage() { return m_dc->StartPage(); }
 BOOL CPrinterDevice::EndPage() { return m_dc->EndPage(); }
 BOOL CPrinterDevice::EndDoc() { return m_dc->EndDoc(); }

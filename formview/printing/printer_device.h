@@ -24,7 +24,7 @@ public:
 
     // --- One document. After a FALSE, GetError tells why; it is empty when the user has cancelled.
     virtual void SetAbortProc(std::function<BOOL()> mayGoOn);
-    virtual BOOL StartDoc(const CString &name);
+    virtual BOOL StartDoc(const CString &name, const CString &fileName = {});
     virtual BOOL StartPage();
     virtual BOOL EndPage();
     virtual BOOL EndDoc();

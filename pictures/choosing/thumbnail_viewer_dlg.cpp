@@ -32,7 +32,7 @@ void CThumbnailViewerDlg::CreatePanes() {
     tree.m_viewer = this;
     tree.m_autoDelete = TRUE;
     tree.ModifyStyle(0, TVS_HASBUTTONS | TVS_HASLINES | TVS_LINESATROOT | TVS_EDITLABELS | TVS_SHOWSELALWAYS);
-    tree.SetInitialPath(m_initialFolder, FALSE);
+    tree.SetInitialPath(m_initialFolder, TRUE);
 }
 
 // The buttons stand at the bottom right, the panes above them.

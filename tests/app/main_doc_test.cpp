@@ -2,6 +2,7 @@
 
 #include "app/sample_data.h"
 #include "db/transaction.h"
+#include "platform/data/resources/ids.h"
 
 namespace {
 
@@ -104,8 +105,17 @@ TEST_F(CMainDocTest, WordsTravelWithADatabaseAndStayWithIt) {
     EXPECT_EQ(ExpandTerms("~father~"), "father");
 }
 
+TEST_F(CMainDocTest, CancellingANewDatabaseKeepsTheOpenOne) {
+    g_mainDocWindows.wantsSampleData = [] { return int(IDYES); };
+    ASSERT_TRUE(m_document.OnNewDocument());
+    g_mainDocWindows.wantsSampleData = [] { return int(IDCANCEL); };
+    EXPECT_FALSE(m_document.OnNewDocument());
+    EXPECT_EQ(m_document.m_animals.GetRecordCount(), 30);
+    EXPECT_TRUE(m_document.IsModified());
+}
+
 TEST_F(CMainDocTest, ANewDatabaseCanHaveASampleHerd) {
-    g_mainDocWindows.wantsSampleData = [] { return TRUE; };
+    g_mainDocWindows.wantsSampleData = [] { return int(IDYES); };
     m_document.OnNewDocument();
     EXPECT_TRUE(m_document.IsModified());
     EXPECT_EQ(m_document.m_contacts.GetRecordCount(), 10);

@@ -118,7 +118,10 @@ public:
         ChooseFromMenu("alt+b", {6, 2}); // Export, XML
         WaitForWindow("Export XML");
         Press("Tab");
-        NameFile("herd.xml", kUntitled);
+        Type(Home() / "herd.xml");
+        Leave("Return");
+        Answer("Return"); // where it went
+        WaitForWindow(kUntitled);
         const std::string xml = ReadFile(Home() / "herd.xml");
         for (const char *text : {"'500'>Willow of Larkfield<", "'500'>Pippin of Larkfield<", "'509'>20240505<",
                                  "'506'>Bramble of Oakhill<", "'507'>Clover of Millbrook<", "'509'>20200314<",

@@ -68,6 +68,8 @@ void CTextExportDlg::OnOK() {
     const CTextExport::Result result = Export(layout, text);
     if (result == CTextExport::Result::Done && m_settings.m_toClipboard)
         CopyTextToClipboard(text);
+    else if (result == CTextExport::Result::Done)
+        TellWhereExported(m_scope.GetCount(), m_settings.m_path);
     if (result != CTextExport::Result::Failed)
         EndDialog(IDOK);
 }

@@ -2,9 +2,11 @@
 
 #include "platform/data/base/code_page.h"
 #include "platform/data/resources/ids.h"
+#include "platform/data/system/user_folders.h"
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/dialogs/dialog.h"
+#include "platform/window/drawing/tools.h"
 
 #include <QApplication>
 #include <QColorDialog>
@@ -23,6 +25,8 @@ static QWidget *FindOwnerWidget(CWnd *parent) {
 
 static QString PathToQt(const CString &path) { return QFile::decodeName(PathToDisk(path).c_str()); }
 static CString PathFromQt(const QString &path) { return PathFromDisk(QFile::encodeName(path).toStdString()); }
+
+static void UseProgramFont(QDialog &dialog) { dialog.setFont(GetDefaultGuiFont().GetMetrics().GetQFont()); }
 
 // Some desktops tell "JPG" from "jpg".
 static QString MatchEitherCase(const CString &pattern) {
@@ -49,8 +53,16 @@ CFileDialog::CFileDialog(BOOL open, const CString &defaultExtension, const CStri
     : m_bOpenFileDialog(open), m_defaultExtension(defaultExtension), m_fileName(fileName), m_flags(flags),
       m_pParentWnd(parent) {}
 
+// The extension by which the folders of its files are remembered.
+CString CFileDialog::GetKind() const {
+    if (!m_defaultExtension.IsEmpty() || m_filters.empty())
+        return m_defaultExtension;
+    return m_filters.front().patterns.SpanExcluding(";").Mid(2);
+}
+
 int CFileDialog::DoModal() {
     QFileDialog dialog(FindOwnerWidget(m_pParentWnd));
+    UseProgramFont(dialog);
     dialog.setAcceptMode(m_bOpenFileDialog ? QFileDialog::AcceptOpen : QFileDialog::AcceptSave);
     dialog.setFileMode(m_flags & OFN_FILEMUSTEXIST ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
     dialog.setOption(QFileDialog::DontConfirmOverwrite, !(m_flags & OFN_OVERWRITEPROMPT));
@@ -65,13 +77,14 @@ int CFileDialog::DoModal() {
     if (!filters.isEmpty())
         dialog.setNameFilters(filters);
     dialog.setDefaultSuffix(TextToUnicode(m_defaultExtension));
-    if (!m_initialFolder.IsEmpty())
-        dialog.setDirectory(PathToQt(m_initialFolder));
+    const QDir folder(PathToQt(m_initialFolder.IsEmpty() ? GetLastFolder(GetKind()) : m_initialFolder));
+    dialog.setDirectory(folder);
     if (!m_fileName.IsEmpty())
-        dialog.selectFile(PathToQt(m_fileName));
+        dialog.selectFile(folder.filePath(PathToQt(m_fileName)));
     if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty())
         return IDCANCEL;
     m_fileName = PathFromQt(dialog.selectedFiles().front());
+    SetLastFolder(GetKind(), m_fileName.Left(m_fileName.ReverseFind('/')));
     return IDOK;
 }
 
@@ -79,6 +92,7 @@ BOOL ChooseColour(COLORREF &colour, std::array<COLORREF, 16> &customColours, CWn
     for (int i = 0; i < int(customColours.size()); ++i)
         QColorDialog::setCustomColor(i, ToQt(customColours[i]));
     QColorDialog dialog(ToQt(colour), FindOwnerWidget(parent));
+    UseProgramFont(dialog);
     const bool isChosen = dialog.exec() == QDialog::Accepted;
     for (int i = 0; i < int(customColours.size()); ++i)
         customColours[i] = FromQt(QColorDialog::customColor(i));
@@ -100,6 +114,7 @@ static QList<QUrl> ListRemovableDrives() {
 BOOL ChooseFolder(CString &folder, const CString &title, CWnd *parent,
                   const std::function<CString(const CString &selected)> &describe) {
     QFileDialog dialog(FindOwnerWidget(parent), TextToUnicode(title), PathToQt(folder));
+    UseProgramFont(dialog);
     dialog.setOptions(QFileDialog::ShowDirsOnly |
                       QFileDialog::DontUseNativeDialog); // the desktop's has no room for more
     dialog.setFileMode(QFileDialog::Directory);

@@ -22,6 +22,7 @@ struct CFileFilter {
     CString patterns;    // "*.jpg;*.png"
 };
 
+// Opens where its file is, in the initial folder, or where one of its kind was last chosen.
 class CFileDialog {
 public:
     CFileDialog(BOOL open, const CString &defaultExtension = {}, const CString &fileName = {}, UINT flags = 0,
@@ -35,6 +36,8 @@ public:
     std::vector<CFileFilter> m_filters;
 
 protected:
+    CString GetKind() const;
+
     const BOOL m_bOpenFileDialog;
     CString m_defaultExtension;
     CString m_fileName; // full after OK

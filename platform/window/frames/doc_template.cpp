@@ -35,12 +35,13 @@ BOOL CSingleDocTemplate::FillDocument(const CString &path) {
         m_document->SetPathName(path);
         return TRUE;
     }
+    if (path.IsEmpty() && !m_document->OnNewDocument())
+        return FALSE; // the user goes on with the one that is open
     if (AfxGetApp() && !path.IsEmpty())
         AfxGetApp()->GetRecentFiles().Remove(path);
-    const BOOL isNew = path.IsEmpty() && m_document->OnNewDocument();
     m_document->SetPathName({}, FALSE);
     m_document->SetTitle(GetLine(documentName).IsEmpty() ? GetLine(newFileName) : GetLine(documentName));
-    return isNew;
+    return path.IsEmpty();
 }
 
 CDocument *CSingleDocTemplate::OpenDocumentFile(const CString &path, BOOL makeVisible) {
@@ -48,7 +49,8 @@ CDocument *CSingleDocTemplate::OpenDocumentFile(const CString &path, BOOL makeVi
     if (isFirst ? !CreateDocumentAndFrame() : !m_document->SaveModified())
         return nullptr;
     const BOOL filled = FillDocument(path);
-    if (filled || !isFirst) // otherwise the window stays hidden, for another attempt
+    // Otherwise it stays as it is: hidden, for another attempt, or with what the user goes on with.
+    if (filled || (!isFirst && !path.IsEmpty()))
         static_cast<CFrameWnd *>(CWnd::FromHandle(m_frame))->InitialUpdateFrame(makeVisible);
     return filled ? m_document.get() : nullptr;
 }

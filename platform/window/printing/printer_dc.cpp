@@ -123,12 +123,13 @@ int CPrinterDC::GetDeviceCaps(int index) const {
 
 // --- A document
 
-BOOL CPrinterDC::StartDoc(const CString &title) {
+BOOL CPrinterDC::StartDoc(const CString &title, const CString &fileName) {
     m_error.Empty();
     if (!m_printer.IsPdfFile())
         return OpenDocument({}, title);
     CString path = m_printer.port;
-    return (path.Right(4).CompareNoCase(".pdf") == 0 || AskForPdfName(title, path)) && OpenDocument(path, title);
+    return (path.Right(4).CompareNoCase(".pdf") == 0 || AskForPdfName(fileName.IsEmpty() ? title : fileName, path)) &&
+           OpenDocument(path, title);
 }
 
 BOOL CPrinterDC::OpenDocument(const CString &path, const CString &title) {

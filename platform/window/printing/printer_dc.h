@@ -24,7 +24,8 @@ public:
 
     // --- A document. After a FALSE, GetError tells why; it is empty when the user has cancelled.
     void SetAbortProc(std::function<BOOL()> mayGoOn) { m_mayGoOn = std::move(mayGoOn); } // asked for each page
-    BOOL StartDoc(const CString &title); // "PDF file" asks for a name, unless its port is one
+    // "PDF file" asks for a name, unless its port is one; it proposes the file name, or else the title.
+    BOOL StartDoc(const CString &title, const CString &fileName = {});
     BOOL StartPage();
     BOOL EndPage();
     BOOL EndDoc(); // without pages, nothing is printed

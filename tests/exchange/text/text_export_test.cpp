@@ -85,6 +85,7 @@ TEST_F(TextExportTest, TheDialogWritesAFileOrTheClipboardAndRemembers) {
             SavePicture(dialog, "export_text");
             Click(dialog, IDOK);
         }};
+        m_messages.Expect("2 record(s) were exported to " + GetPath("out.txt"));
         EXPECT_EQ(dialog.DoModal(), IDOK);
         EXPECT_EQ(ReadFile("out.txt"), "Ann,,,Ann,\r\nRex,,,Rex,\r\n");
     }

@@ -121,6 +121,7 @@ TEST_F(XmlTest, TheSampleHerdComesBackUnchanged) {
         CExportOPSXDlg dialog(nullptr, *m_dogs.FindIndex({}), 0, CStoredOptions::In(exportOptions));
         if (run == 1)
             m_messages.Expect("Are you sure you want to overwrite it?", IDYES);
+        m_messages.Expect("record(s) were exported to " + GetPath("a.xml"));
         const CSteps steps{[&] {
             if (run == 0)
                 Click(dialog, 41780);

@@ -28,7 +28,7 @@ public:
             m_cells.push_back({CRect(CPoint(i % columns * 1000, i / columns * 1000), CSize(1000, 1000)), m_sheetRect});
     }
 
-    BOOL StartDoc(const CString &name) override { return Note("[", CPrinterDevice::StartDoc(name)); }
+    BOOL StartDoc(const CString &name, const CString &) override { return Note("[", CPrinterDevice::StartDoc(name)); }
     BOOL StartPage() override { return Note("(", CPrinterDevice::StartPage()); }
     BOOL EndPage() override { return Note(")", CPrinterDevice::EndPage()); }
     BOOL EndDoc() override { return Note("]", CPrinterDevice::EndDoc()); }

@@ -1,6 +1,9 @@
 #include "pictures/preview/picture_file_edit.h"
 #include "pictures/preview/picture_wnd.h"
+#include "platform/data/base/exceptions.h"
 #include "platform/window/controls/static.h"
+#include "platform/window/dialogs/data_exchange.h"
+#include "tests/core/program/message_script.h"
 #include "tests/driver/driver.h"
 #include "tests/pictures/picture_files.h"
 #include "ui/framework/dialogs/my_dialog.h"
@@ -47,6 +50,25 @@ TEST(PicturePreview, FollowsTheNameInItsEdit) {
     preview.ClearPicture();
     EXPECT_FALSE(preview.GetPicture().IsLoaded());
     EXPECT_FALSE(preview.IsWindowVisible());
+}
+
+TEST(PicturePreview, TheFieldRefusesWhatCannotBeSeen) {
+    CMessageScript messages;
+    CWnd window, edit;
+    ASSERT_TRUE(window.CreateEx(0, "Static", "", WS_POPUP | WS_VISIBLE, CRect(0, 0, 300, 200), nullptr, 0));
+    edit.Create("Edit", "", WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 20), &window, 2);
+    CString path;
+    const auto save = [&](const CString &typed) {
+        edit.SetWindowText(typed);
+        CDataExchange exchange(&window, TRUE);
+        DDX_PicturePath(&exchange, 2, path, 0);
+    };
+    messages.Expect("Pictures can be JPEG photographs");
+    EXPECT_THROW(save(WriteTestFile("red.png", {0x89, 'P', 'N', 'G'})), CUserException);
+    for (const CString &name : {WriteTestFile("red.bmp", MakeBmp(1, 1, 24, {}, {0, 0, 255, 0})), CString("gone.png")}) {
+        save(name);
+        EXPECT_EQ(path, name);
+    }
 }
 
 } // namespace

@@ -1,9 +1,11 @@
 #include "ui/framework/dialogs/dialog_exchange.h"
 
+#include "core/files/file_kinds.h"
 #include "core/files/files.h"
 #include "core/files/paths.h"
 #include "core/program/messages.h"
 #include "platform/data/base/code_page.h"
+#include "platform/data/system/user_folders.h"
 #include "ui/framework/windows/window_functions.h"
 
 #include <algorithm>
@@ -119,7 +121,8 @@ static void ReadPath(CDataExchange *exchange, int id, CString &path, int kind, c
     if ((checks & kAddExtension) && kind && !path.IsEmpty() && !SplitNameAndExtension(path, nullptr, nullptr))
         path += "." + GetFileKindExtensions(kind, TRUE);
     if (!path.IsEmpty() && baseFolders.IsEmpty() && IsRelativePath(path)) {
-        path = ResolveInCurrentFolder(path);
+        const int itsKind = kind ? kind : FileKindFromName(path);
+        path = CombinePath(GetLastFolder(GetFileKindExtensions(itsKind, TRUE)), path);
         exchange->m_pDlgWnd->SetDlgItemText(id, path);
     }
 }

@@ -33,7 +33,7 @@ enum EPathChecks : UINT {
     kAskWhenMissing = 0x080,
     kAddExtension = 0x100, // the first of the kind
 };
-// A relative name is sought in the base folders (separated by ";") and stays relative; without them it becomes
-// absolute. The description names the thing in messages: "picture file".
+// A relative name is sought in the base folders (separated by ";") and stays relative; without them it gets
+// the folder where a file of its kind was last chosen. The description names the thing in messages: "picture file".
 void DDX_Path(CDataExchange *exchange, int id, CString &path, int kind, const CString &baseFolders, UINT checks,
               const CString &description = {});

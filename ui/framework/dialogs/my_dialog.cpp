@@ -120,6 +120,8 @@ BOOL CMyDialog::ExchangeWindowPlacement(BOOL save) {
         placement.Save(key, m_placementMode);
     } else {
         placement.Load(key, m_placementMode);
+        if (placement.m_rect == CWindowPlacement::kDefaultRect)
+            return FALSE;
         placement.ToWindow(this, m_placementMode);
     }
     return TRUE;
@@ -153,6 +155,8 @@ void CMyDialog::EnforceMinimumSize() {
     const CRect rect = GetWindowRect();
     const CSize size(std::max(rect.Width(), m_limits.ptMinTrackSize.x),
                      std::max(rect.Height(), m_limits.ptMinTrackSize.y));
-    if (size != rect.Size())
-        MoveWindow(CRect(rect.TopLeft(), size));
+    if (size == rect.Size())
+        return;
+    const CPoint middle = rect.CenterPoint();
+    MoveWindow(FitRectInside({{middle.x - size.cx / 2, middle.y - size.cy / 2}, size}, GetWorkArea()));
 }

@@ -2,6 +2,9 @@
 
 #include "platform/data/base/code_page.h"
 #include "platform/data/resources/ids.h"
+#include "platform/data/system/settings_store.h"
+#include "platform/data/system/system.h"
+#include "platform/data/system/user_folders.h"
 #include "platform/window/dialogs/system_dialogs.h"
 #include "tests/driver/queued_input.h"
 
@@ -38,6 +41,30 @@ TEST(SystemDialogs, FilesKeepTheirNamesWhateverTheyAre) {
     EXPECT_EQ(dialog.DoModal(), IDOK);
     EXPECT_EQ(PathToDisk(dialog.GetPathName()), QFile::encodeName(name).toStdString());
     EXPECT_THAT(filters, ElementsAre("Texts (*.txt;*.csv) (*.[tT][xX][tT] *.[cC][sS][vV])", "All files (*.*) (*)"));
+}
+
+TEST(SystemDialogs, EachKindOfFileHasItsFolder) {
+    const QTemporaryDir settings, herds, documents;
+    const auto toText = [](const QString &path) { return PathFromDisk(QFile::encodeName(path).toStdString()); };
+    CSettingsStore::Get().SetFolder(toText(settings.path()));
+    const CScopedSystem system;
+    System().documentsFolder = [&] { return toText(documents.path()); };
+    RememberLastFolders("Folders");
+    const auto open = [&](const char *kind, const CString &name) {
+        CFileDialog dialog(FALSE, kind, name);
+        CString folder;
+        CSteps steps{[&] {
+            folder = toText(GetOpen<QFileDialog>().directory().path());
+            QMetaObject::invokeMethod(&GetOpen<QFileDialog>(), "accept");
+        }};
+        EXPECT_EQ(dialog.DoModal(), IDOK);
+        EXPECT_EQ(dialog.GetPathName().Left(folder.GetLength()), folder);
+        return folder;
+    };
+    open("sdg", toText(herds.filePath("Rex.sdg")));
+    EXPECT_EQ(open("sdg", "Bess.sdg"), toText(herds.path()));
+    EXPECT_EQ(open("pdf", "Bess.pdf"), toText(documents.path()));
+    RememberLastFolders({});
 }
 
 TEST(SystemDialogs, ChoosingAKindOfFileGivesTheNameItsPlainExtension) {

@@ -3,6 +3,7 @@
 #include "core/files/files.h"
 #include "core/files/paths.h"
 #include "platform/data/resources/resources.h"
+#include "platform/data/system/system.h"
 #include "tests/core/program/message_script.h"
 #include "tests/driver/driver.h"
 #include "ui/controls/choices/choice_exchange.h"
@@ -237,7 +238,7 @@ TEST_F(ExchangeTest, Paths) {
     EXPECT_TRUE(Save([&](CDataExchange *exchange) { DDX_Path(exchange, 10, path, 0, "/none;" + folder, kMustExist); }));
     EXPECT_EQ(path, "Rex%s.txt") << "relative to the folder";
     EXPECT_TRUE(Save([&](CDataExchange *exchange) { DDX_Path(exchange, 10, path, 0, {}, 0); }));
-    EXPECT_EQ(path, CombinePath(std::filesystem::current_path().c_str(), "Rex%s.txt"));
+    EXPECT_EQ(path, CombinePath(System().documentsFolder(), "Rex%s.txt"));
     EXPECT_EQ(m_dialog.GetDlgItemText(10), path);
     std::filesystem::remove_all(folder.GetString());
 }
