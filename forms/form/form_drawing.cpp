@@ -4,6 +4,8 @@
 #include "core/texts/page_ranges.h"
 #include "pictures/cached_picture.h"
 #include "pictures/picture.h"
+#include "platform/data/base/scopes.h"
+#include "platform/window/drawing/greys.h"
 #include "ui/framework/drawing/scaling.h"
 #include "ui/framework/drawing/shared_drawing.h"
 
@@ -30,6 +32,7 @@ void CForm::DrawPage(CDC *dc, const CPageDrawing &drawing) {
     CRect clip;
     if (!clip.IntersectRect(paper, drawing.clip.IsRectEmpty() ? paper : drawing.clip))
         return;
+    const CValueScope grey(g_drawsInGrey, drawing.deviceFlags & kColourOff);
     DrawWatermark(dc, drawing, paper, clip);
     if (!clip.IntersectRect(clip, drawing.pageRect))
         return;
@@ -41,6 +44,7 @@ void CForm::DrawPage(CDC *dc, const CPageDrawing &drawing) {
         if (!CRect().IntersectRect(rect, clip))
             continue;
         box->Draw(boxDrawing, rect, clip);
+        const CValueScope marksHaveColours(g_drawsInGrey, false);
         if (drawing.afterBox)
             drawing.afterBox(*box, rect);
     }

@@ -1,6 +1,6 @@
 #include "platform/window/controls/control.h"
-#include "platform/window/core/convert.h"
 #include "platform/window/drawing/dc_target.h"
+#include "platform/window/drawing/ink.h"
 #include "platform/window/drawing/system_colours.h"
 #include "platform/window/drawing/whole_pixels.h"
 
@@ -31,9 +31,9 @@ QRectF ToQtF(const RECT &rect) { return QRectF(ToQt(rect)); }
 
 QBrush MakeBrush(const CBrush &brush) {
     if (brush.m_kind == CBrush::solid)
-        return ToQt(brush.m_colour);
+        return GetInk(brush.m_colour);
     if (brush.m_kind == CBrush::pattern && brush.m_pattern && brush.m_pattern->IsCreated())
-        return QBrush(*brush.m_pattern->GetImage());
+        return GetInk(QBrush(*brush.m_pattern->GetImage()));
     return Qt::NoBrush;
 }
 
@@ -59,13 +59,13 @@ void CDC::FillSides(const QRectF &rect, double thickness, COLORREF topLeft, COLO
     const double t = thickness, w = rect.width(), h = rect.height();
     const double right = sides & BF_RIGHT ? t : 0, bottom = sides & BF_BOTTOM ? t : 0, top = sides & BF_TOP ? t : 0;
     if (sides & BF_TOP)
-        m_painter->fillRect(QRectF(rect.left(), rect.top(), w - right, t), ToQt(topLeft));
+        m_painter->fillRect(QRectF(rect.left(), rect.top(), w - right, t), GetInk(topLeft));
     if (sides & BF_LEFT)
-        m_painter->fillRect(QRectF(rect.left(), rect.top() + top, t, h - top - bottom), ToQt(topLeft));
+        m_painter->fillRect(QRectF(rect.left(), rect.top() + top, t, h - top - bottom), GetInk(topLeft));
     if (sides & BF_BOTTOM)
-        m_painter->fillRect(QRectF(rect.left(), rect.bottom() - t, w, t), ToQt(bottomRight));
+        m_painter->fillRect(QRectF(rect.left(), rect.bottom() - t, w, t), GetInk(bottomRight));
     if (sides & BF_RIGHT)
-        m_painter->fillRect(QRectF(rect.right() - t, rect.top(), t, h - bottom), ToQt(bottomRight));
+        m_painter->fillRect(QRectF(rect.right() - t, rect.top(), t, h - bottom), GetInk(bottomRight));
 }
 
 void CDC::FillRect(const RECT &rect, const CBrush *brush) { Fill(ToQtF(rect), brush ? *brush : *m_state.brush); }
@@ -161,7 +161,7 @@ void CDC::DrawPath(const QPainterPath &path, bool filled) {
     const double middle = std::min(thickness, 1.0) / 2;
     QPen outline(Qt::NoPen);
     if (pen.m_style != PS_NULL)
-        outline = QPen(ToQt(pen.m_colour), thickness, kStyles[pen.m_style],
+        outline = QPen(GetInk(pen.m_colour), thickness, kStyles[pen.m_style],
                        pen.m_width > 1 ? Qt::RoundCap : Qt::FlatCap, pen.m_width > 1 ? Qt::RoundJoin : Qt::MiterJoin);
     m_painter->setRenderHint(QPainter::Antialiasing, m_state.rop == R2_COPYPEN);
     m_painter->setPen(outline);
@@ -244,7 +244,7 @@ BOOL CDC::LineTo(int x, int y) {
     const double length = std::abs(from.x - x) + std::abs(from.y - y);
     m_painter->fillRect(from.y == y ? QRectF(start, y - before, length, thickness)
                                     : QRectF(x - before, start, thickness, length),
-                        ToQt(pen.m_colour));
+                        GetInk(pen.m_colour));
     return TRUE;
 }
 

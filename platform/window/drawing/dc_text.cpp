@@ -1,5 +1,5 @@
-#include "platform/window/core/convert.h"
 #include "platform/window/drawing/dc_target.h"
+#include "platform/window/drawing/ink.h"
 
 #include <QPainter>
 
@@ -157,7 +157,7 @@ void CDC::DrawTextRun(double x, double y, double width, std::string_view text, b
         return;
     const double stretch = std::max(1.0, std::round(width / natural * kSteps)) / kSteps;
     const double spread = width / natural / stretch;
-    m_painter->setPen(ToQt(m_state.textColour));
+    m_painter->setPen(GetInk(m_state.textColour));
     if (stretch == 1 && !vertical)
         return Metrics().Draw(*m_painter, x, y, text, spread);
 
@@ -182,7 +182,7 @@ BOOL CDC::ExtTextOut(int x, int y, UINT options, const RECT *rect, const CString
         IntersectClipRect(*rect);
     if (m_state.backMode == OPAQUE && !(options & ETO_OPAQUE))
         Fill(QRectF(x, y, metrics.GetPixelWidth(text), metrics.GetTextMetric().tmHeight), CBrush(m_state.backColour));
-    m_painter->setPen(ToQt(m_state.textColour));
+    m_painter->setPen(GetInk(m_state.textColour));
     metrics.Draw(*m_painter, x, y + metrics.GetTextMetric().tmAscent, text);
     if (clipped)
         SelectClip(clip);
@@ -226,13 +226,13 @@ int CDC::DrawText(const CString &text, RECT *rect, UINT format) {
             x = rect->right - line.width;
         if (m_state.backMode == OPAQUE)
             Fill(QRectF(x, y, line.width, metric.tmHeight), CBrush(m_state.backColour));
-        m_painter->setPen(ToQt(m_state.textColour));
+        m_painter->setPen(GetInk(m_state.textColour));
         layout.Draw(line.text, m_painter.get(), x, y + metric.tmAscent);
         if (line.marked >= 0 && line.marked < int(line.text.size())) {
             const double start = layout.Draw(std::string_view(line.text).substr(0, line.marked));
             m_painter->fillRect(QRectF(x + start, y + metric.tmAscent + 1, metrics.GetCharWidth(line.text[line.marked]),
                                        GetThickness(1)),
-                                ToQt(m_state.textColour));
+                                GetInk(m_state.textColour));
         }
         y += lineHeight;
     }
@@ -247,7 +247,7 @@ CSize CDC::TabbedTextOut(int x, int y, const CString &text, const std::vector<in
     if (m_painter) {
         if (m_state.backMode == OPAQUE)
             Fill(QRectF(x, y, width, metric.tmHeight), CBrush(m_state.backColour));
-        m_painter->setPen(ToQt(m_state.textColour));
+        m_painter->setPen(GetInk(m_state.textColour));
         DrawTabbed(Metrics(), text, tabStops, x - tabOrigin, m_painter.get(), x, y + metric.tmAscent);
     }
     return {width, metric.tmHeight};

@@ -1,7 +1,8 @@
 #include "platform/window/pictures/artwork.h"
 
-#include "platform/window/core/convert.h"
+#include "platform/data/base/scopes.h"
 #include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/ink.h"
 
 #include <QPaintEngine>
 #include <QPainter>
@@ -79,13 +80,14 @@ void CArtwork::FillWithTiles(QPainter &painter, const CRect &area, CSize tile, c
     if (!m_tile || m_tile->size() != pixels || m_tilePlace != place) {
         QImage image(pixels, QImage::Format_ARGB32_Premultiplied);
         image.fill(Qt::transparent);
+        const CValueScope inColour(g_drawsInGrey, false); // it is kept
         QPainter tilePainter(&image);
         Paint(tilePainter, toPixels.mapRect(QRectF(ToQt(place))));
         tilePainter.end();
         m_tile = std::make_shared<QImage>(std::move(image));
         m_tilePlace = place;
     }
-    QBrush brush(*m_tile);
+    QBrush brush(GetInk(*m_tile));
     brush.setTransform(toPixels.inverted() * QTransform::fromTranslate(area.left, area.top));
     painter.setRenderHint(QPainter::SmoothPixmapTransform, QSizeF(pixels) != ToDeviceSize(painter, ToQt(tile)));
     painter.setRenderHint(QPainter::LosslessImageRendering);
@@ -106,11 +108,12 @@ bool CArtwork::PaintCopy(QPainter &painter, const QRectF &to, double mostPixels,
     if (copy == m_copies.end()) {
         if (m_copies.size() == kSizesKept)
             m_copies.erase(m_copies.begin());
+        const CValueScope inColour(g_drawsInGrey, false); // it is kept
         copy = m_copies.insert(m_copies.end(), std::make_shared<const QImage>(make(size)));
     }
     const QTransform old = painter.worldTransform();
     painter.setWorldTransform(device.inverted() * old);
-    painter.drawImage(corner, **copy);
+    painter.drawImage(corner, GetInk(**copy));
     painter.setWorldTransform(old);
     return true;
 }
@@ -146,7 +149,7 @@ void CBitmapArtwork::Paint(QPainter &painter, const QRectF &to) const {
         return;
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.setRenderHint(QPainter::LosslessImageRendering, !IsPhotograph(*m_image));
-    painter.drawImage(to, *m_image);
+    painter.drawImage(to, GetInk(*m_image));
 }
 
 BOOL DrawBitmap(CDC *dc, const CBitmap &bitmap, const RECT *to, const RECT *from) {

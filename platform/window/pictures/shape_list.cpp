@@ -1,5 +1,8 @@
 #include "platform/window/pictures/shape_list.h"
 
+#include "platform/data/base/scopes.h"
+#include "platform/window/drawing/ink.h"
+
 #include <QPaintEngine>
 
 #include <cmath>
@@ -132,8 +135,8 @@ void CShapeList::PaintShapes(QPainter &painter, const QRectF &to) const {
             }
             if (isHidden(*shape))
                 continue;
-            painter.setPen(GetVisiblePen(shape->pen, painter));
-            painter.setBrush(shape->brush);
+            painter.setPen(GetInk(GetVisiblePen(shape->pen, painter)));
+            painter.setBrush(GetInk(shape->brush));
             DrawPath(painter, shape->path);
         }
         painter.restore();
@@ -145,6 +148,7 @@ QImage CShapeList::PaintOn(QColor paper) const {
     const double side = std::clamp(std::max(m_inches.width(), m_inches.height()) * kDotsPerInch, kLeastSide, kMostSide);
     QImage image(m_inches.scaled(side, side, Qt::KeepAspectRatio).toSize().expandedTo({1, 1}), QImage::Format_RGB32);
     image.fill(paper);
+    const CValueScope inColour(g_drawsInGrey, false); // it is kept
     QPainter painter(&image);
     PaintShapes(painter, image.rect());
     return image;

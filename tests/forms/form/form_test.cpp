@@ -169,6 +169,25 @@ TEST_F(Form, TextHasItsColourUnlessThePrinterHasNone) {
         }
 }
 
+TEST_F(Form, WithoutColourPrintingEverythingIsGrey) {
+    AddText("", "ap50%").GetSettings().m_backgroundColour = kRed;
+    m_form.m_pageDecoration.m_pageBorder.SetPlainFrame(Inches(0.1), Inches(0.1), kRed);
+    m_form.m_pageDecoration.m_watermarkFile = SOURCE_DIR "/resources/samples/Windermoor Bramble.jpg";
+    ASSERT_TRUE(LayOut());
+    for (const UINT deviceFlags : {0u, UINT(kColourOff)}) {
+        CPaperBitmap paper({200, 260});
+        m_form.DrawPage(&paper, {.pageRect = paper.m_rect, .deviceFlags = deviceFlags});
+        int coloured = 0;
+        for (int y = 0; y < 260; ++y)
+            for (int x = 0; x < 200; ++x) {
+                const COLORREF dot = paper.At(x, y);
+                coloured += GetRValue(dot) != GetGValue(dot) || GetGValue(dot) != GetBValue(dot);
+            }
+        EXPECT_EQ(coloured > 10000, deviceFlags == 0);
+        EXPECT_EQ(coloured == 0, deviceFlags == kColourOff);
+    }
+}
+
 TEST_F(Form, EachPageShowsItsPartOfABox) {
     CBoxSettings &settings = AddText("", "ap150%").GetSettings();
     settings.m_allowPageSpanning = TRUE;
