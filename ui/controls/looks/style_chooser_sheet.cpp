@@ -10,11 +10,10 @@
 #include <algorithm>
 
 constexpr UINT kOptionPages[] = {612, 613, 616, 617, 618, 619, 620, 621, 622, 623, 614, 615};
-constexpr const char *kNoCaption = " "; // for an empty one the desktop shows the name of the program's file
 
 CStyleChooserSheet::CStyleChooserSheet(CWnd *parent, CPoint origin, CPoint above, const CStyleOffer &offer,
                                        const CDisplayStyle &style)
-    : CMyPropertySheet(kNoCaption, parent), m_offer(offer), m_style(style), m_origin(origin), m_above(above) {
+    : CMyPropertySheet("Details", parent), m_offer(offer), m_style(style), m_origin(origin), m_above(above) {
     m_centreOnParent = FALSE;
     CUIntArray sizes;
     CStringArray titles;
