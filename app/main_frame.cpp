@@ -151,8 +151,10 @@ void CMainFrame::RebuildMainMenu() {
     m_mainMenu.DestroyItems();
     m_mainMenu.LoadMenu(kMainMenu);
     m_menuWords = ListUserTerms();
-    if (CIconMenu *help = m_mainMenu.GetSubMenu(m_mainMenu.FindText("Help")))
+    if (CIconMenu *help = m_mainMenu.GetSubMenu(m_mainMenu.FindText("Help"))) {
         g_helpFiles.AddTutorialItems(*help);
+        RemoveMissingAddresses(*help);
+    }
     if (IsDebugMenuEnabled())
         AddDebugMenu();
     SetMenu(&m_mainMenu);

@@ -67,7 +67,10 @@ void CBackupDlg::DoDataExchange(CDataExchange *exchange) {
 CRestoreBackupDlg::CRestoreBackupDlg(bool isRestoring)
     : CMyDialog(kRestoreDialog), m_isRestoring(isRestoring), m_backupFolder(g_strBackupFolder),
       m_restoreFolder(g_strRestoreFolder) {
+    constexpr UINT kTestTopic = 0x2B10A;
     SetTitle("%s", isRestoring ? "Restore Database" : "Test Backup Database");
+    if (!isRestoring)
+        m_helpContextId = kTestTopic;
 }
 
 int CRestoreBackupDlg::DoModal() {

@@ -4,6 +4,7 @@
 #include "core/files/paths.h"
 #include "core/program/commands.h"
 #include "core/program/messages.h"
+#include "core/terms/addresses.h"
 #include "core/terms/terms.h"
 #include "core/texts/texts.h"
 #include "ui/controls/menus/icon_menu.h"
@@ -15,25 +16,6 @@
 namespace {
 
 constexpr int kMostTutorials = 99;
-
-const struct {
-    UINT topic;
-    std::vector<UINT> dialogs;
-} kSharedTopics[] = {
-    {0x2B039, {531, 532}},
-    {0x2021B, {541}},
-    {0x20264, {613, 614, 615, 616, 617, 618, 619, 620, 621, 622, 623}},
-    {0x2B006, {415, 416, 457, 562, 577, 609, 627, 861}},
-    {0x2B00D, {626}},
-    {0x2AFE9,
-     {412, 414, 451, 456, 482, 483, 484, 491, 494, 550, 590, 592, 601, 602, 603, 605, 606, 607, 634, 635, 647}},
-    {0x2B016, {595}},
-    {0x2AFDF, {424, 425, 458, 469, 470, 471, 472, 473, 474, 475, 476, 477, 478, 479, 485, 486,
-               487, 488, 558, 559, 560, 561, 563, 564, 575, 588, 596, 645, 653, 660, 672}},
-    {0x2B044, {422, 586, 587, 641, 642, 643, 654, 655, 659, 662}},
-    {0x2B01E, {410, 411, 455, 599, 604}},
-    {0x2B03F, {644}},
-};
 
 CString GetLanguageWord(bool isOwn) { return bool(g_bAmericanEnglish) == isOwn ? "AmericanEnglish" : "BritishEnglish"; }
 
@@ -54,15 +36,6 @@ CString GetTutorialTitle(const CString &path) {
 }
 
 } // namespace
-
-UINT GetHelpTopic(UINT helpId) {
-    if (helpId < 0x10000)
-        helpId += kDialogHelpBase;
-    for (const auto &shared : kSharedTopics)
-        if (std::ranges::count(shared.dialogs, helpId - kDialogHelpBase))
-            return shared.topic;
-    return helpId;
-}
 
 void CHelpFiles::Locate(const CString &programFolder) {
     for (const bool isOwn : {true, false}) {
@@ -95,18 +68,22 @@ void CHelpFiles::ListTutorials(const CString &programFolder) {
 // A page for each id, as anchors get lost on the way to the browser.
 CString CHelpFiles::GetTopicPath(UINT helpId) const {
     CString path;
-    path.Format("%s/%x.html", m_helpFile.Left(m_helpFile.ReverseFind('.')).GetString(), GetHelpTopic(helpId));
+    if (helpId < 0x10000)
+        helpId += kDialogHelpBase;
+    path.Format("%s/%x.html", m_helpFile.Left(m_helpFile.ReverseFind('.')).GetString(), helpId);
     return path;
 }
 
 void CHelpFiles::Show(const CString &path) const {
+    constexpr char kNotInstalled[] = "~AppName~ cannot locate the help file:\n- %s.\n\nPlease install ~AppName~ again.";
+    constexpr char kNotDownloaded[] =
+        "~AppName~ cannot locate the help file:\n- %s.\n\nThis can happen if you downloaded ~AppName~ from "
+        "our web site but you didn't download/install the help file. You can get it from ~AppWebSite~; "
+        "please install it and restart ~AppName~.";
     if (IsPlainFile(m_helpFile))
         OpenDocumentInShell(path, "the Reference Manual");
     else
-        WarningBox(nullptr, 0,
-                   "~AppName~ cannot locate the help file:\n- %s.\n\nThis can happen if you downloaded ~AppName~ from "
-                   "our web site but you didn't download/install the help file. You can get it from ~AppWebSite~; "
-                   "please install it and restart ~AppName~.",
+        WarningBox(nullptr, 0, NamesMissingAddress(kNotDownloaded) ? kNotInstalled : kNotDownloaded,
                    GetFileName(m_helpFile).GetString());
 }
 
@@ -136,4 +113,13 @@ void CHelpFiles::AddTutorialItems(CIconMenu &helpMenu) const {
                 items->AppendItem(0, command::FirstTutorial + i, title, kPicture);
         helpMenu.InsertSubMenu(command::Faq, MF_BYCOMMAND, std::move(items), "Tutorial", kPicture);
     }
+}
+
+void RemoveMissingAddresses(CIconMenu &helpMenu) {
+    if (NamesMissingAddress("~AppWebSite~"))
+        helpMenu.DeleteItem(command::VisitMakersWebSite, MF_BYCOMMAND);
+    if (NamesMissingAddress("~AppEmail~"))
+        helpMenu.DeleteItem(command::MailToMaker, MF_BYCOMMAND);
+    if (const int about = helpMenu.FindCommand(command::About); helpMenu.GetMenuItemID(about - 2) == 0)
+        helpMenu.DeleteItem(about - 1, MF_BYPOSITION); // of two separators in a row
 }

@@ -11,7 +11,7 @@ public:
     void Locate(const CString &programFolder); // once: the language is fixed for the run
 
     void ShowContents() const;
-    void ShowTopic(UINT helpId) const;
+    void ShowTopic(UINT helpId) const;       // an id below 0x10000 is that of a dialog's source
     CString GetTopicPath(UINT helpId) const; // whether it exists or not
 
     bool HasTutorials() const { return !m_tutorials.IsEmpty(); }
@@ -27,5 +27,5 @@ private:
 };
 inline CHelpFiles g_helpFiles;
 
-// Related dialogs share a topic. An id below 0x10000 is that of a dialog's source.
-UINT GetHelpTopic(UINT helpId);
+// Takes out the commands whose address the build doesn't have.
+void RemoveMissingAddresses(CIconMenu &helpMenu);

@@ -1,5 +1,6 @@
 #include "app/help/tips.h"
 
+#include "core/terms/addresses.h"
 #include "core/terms/terms.h"
 #include "core/texts/texts.h"
 #include "platform/data/resources/resources.h"
@@ -30,6 +31,7 @@ std::vector<CTip> ParseTips(std::string_view source) {
         } else if (!tips.empty()) {
             tips.back().body += line + "\n";
         }
+    std::erase_if(tips, [](const CTip &tip) { return NamesMissingAddress(tip.body); });
     for (CTip &tip : tips)
         tip.body.Trim();
     return tips;

@@ -1,6 +1,7 @@
 // The words of the program.
 
 #include "core/program/registry_key.h"
+#include "core/terms/addresses.h"
 #include "core/terms/terms.h"
 #include "core/texts/texts.h"
 
@@ -20,8 +21,8 @@ constexpr CWord kProductWords[] = {
     {"config", "keldo"},
     {"CONFIG", "KELDO"},
     {"ext", "sdg"},
-    {"AppWebSite", "https://www.stirpex.example/"},
-    {"AppEmail", "support@stirpex.example"},
+    {"AppWebSite", PROGRAM_WEB_SITE},
+    {"AppEmail", PROGRAM_EMAIL},
 };
 
 constexpr CWord kAmericanWords[] = {
@@ -306,6 +307,13 @@ void RegisterStandardTerms(const CString &applicationFolder) {
     for (int generation = 0; generation < kGenerations; ++generation)
         SetTerm(RelationshipTermName(generation), RelationshipForms(generation), false);
     RestoreUserTerms();
+}
+
+bool NamesMissingAddress(std::string_view text) {
+    const auto isMissing = [text](const std::string &name) {
+        return text.find('~' + name + '~') != text.npos && ExpandTerms('~' + name + '~').IsEmpty();
+    };
+    return isMissing("AppWebSite") || isMissing("AppEmail");
 }
 
 // --- The user's words

@@ -30,6 +30,8 @@ BOOL CSavedSearchItem::Edit(CWnd *parent, const CString &, BOOL, CObject *reg, L
 
 // --- The organiser
 
+static constexpr UINT kHelpTopic = 0x2B10B;
+
 COrganiseSavedSearchesDlg::COrganiseSavedSearchesDlg(CRegister &reg, CWnd *parent)
     : COrganiseDlg(429, &reg, 0, parent), m_searches(reg.m_savedSearches) {
     m_itemClass = &CSavedSearchItem::kClass;
@@ -38,6 +40,7 @@ COrganiseSavedSearchesDlg::COrganiseSavedSearchesDlg(CRegister &reg, CWnd *paren
     m_buttonNoun = SavedSearchShortName(FALSE);
     m_titlePattern = "~Organise~ %s";
     m_maximumCount = kMostFavourites;
+    m_helpContextId = kHelpTopic;
     for (int i = 0; i < m_searches.GetSize(); ++i) {
         m_texts.SetAt(m_searches[i]->m_name, kPlaceholderText);
         m_ids.SetAt(m_searches[i]->m_name, kFavouriteCell);

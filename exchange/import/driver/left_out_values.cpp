@@ -4,7 +4,7 @@
 #include "exchange/import/fields/import_field.h"
 #include "formview/reports/message_report_dlg.h"
 
-static constexpr UINT kImportDialog = 539; // the manual's page on importing answers it
+static constexpr UINT kHelpTopic = 0x2B108;
 
 static CString DescribeExpectedText(const CImportField &field) {
     switch (field.GetType().GetClass()) {
@@ -51,6 +51,6 @@ void CLeftOutValues::Show(CRegistersDocument &document, CWnd *parent) const {
         "fields.",
         parent);
     report.SetTitle("Values Left Out");
-    report.m_helpContextId = kImportDialog;
+    report.m_helpContextId = kHelpTopic;
     report.DoModal();
 }

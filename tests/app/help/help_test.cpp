@@ -15,6 +15,7 @@
 #include <gmock/gmock.h>
 
 #include <fstream>
+#include <map>
 #include <regex>
 
 namespace {
@@ -41,34 +42,67 @@ protected:
     }
     static CWnd &Top() { return *GetModalOwner(); }
 
+    // Where in the manual the opened page leads.
+    std::string GetPlace() const {
+        const std::string page = ReadText(m_opened);
+        const std::size_t start = page.find("url=");
+        return start == page.npos ? m_opened : page.substr(start + 4, page.find('"', start) - start - 4);
+    }
+    static std::string ReadText(const fs::path &path) {
+        std::ifstream file(path);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+
     std::string m_opened;
 };
 
 TEST_F(Help, EachWindowAsksForItsOwnTopic) {
     RunWithHerd([&] {
         Press(VK_F1);
-        EXPECT_THAT(m_opened, EndsWith("English/20067.html"));
+        EXPECT_EQ(GetPlace(), "main-window.html");
         Choose(command::TestBackup, {[] { Press(VK_F1), Press(VK_ESCAPE); }});
-        EXPECT_THAT(m_opened, EndsWith("/2b01e.html"));
+        EXPECT_EQ(GetPlace(), "databases.html#test-backup");
         Choose(command::Preferences, {[] {
                    static_cast<CPropertySheet &>(Top()).SetActivePage(1);
                    Click(Top(), ID_HELP), Click(Top(), IDCANCEL);
                }});
-        EXPECT_THAT(m_opened, EndsWith("/20245.html"));
-        for (const auto &[id, end] : {std::pair<UINT, const char *>{command::Faq, "/2afc9.html"},
+        EXPECT_EQ(GetPlace(), "preferences.html#date-currency");
+        for (const auto &[id, end] : {std::pair<UINT, const char *>{command::Faq, "faq.html"},
                                       {ID_HELP_FINDER, "English.html"},
-                                      {command::FirstTutorial, "/1-Getting-Started.html"},
-                                      {command::VisitMakersWebSite, "https://www.stirpex.example/"},
-                                      {command::MailToMaker, "mailto:support@stirpex.example"}}) {
+                                      {command::FirstTutorial, "/1-Getting-Started.html"}}) {
             Choose(id);
-            EXPECT_THAT(m_opened, EndsWith(end));
+            EXPECT_THAT(GetPlace(), EndsWith(end));
         }
-        for (const auto &[id, end] :
-             {std::pair<UINT, const char *>{0x20265, "/20264.html"}, {612, "/20264.html"}, {0x2FFFF, "English.html"}}) {
+        for (const auto &[id, end] : {std::pair<UINT, const char *>{0x20000 + 452, "animals.html#the-calendar"},
+                                      {452, "animals.html#the-calendar"},
+                                      {0x2FFFF, "English.html"}}) {
             AfxGetApp()->WinHelp(id);
-            EXPECT_THAT(m_opened, EndsWith(end));
+            EXPECT_THAT(GetPlace(), EndsWith(end));
         }
     });
+}
+
+TEST_F(Help, OnlyAddressesThatExistAreOffered) {
+    const auto countItems = [](const char *webSite, const char *email) {
+        SetTerm("AppWebSite", webSite, false);
+        SetTerm("AppEmail", email, false);
+        CIconMenu help;
+        help.CreatePopupMenu();
+        for (const UINT id : std::initializer_list<UINT>{command::TipOfTheDay, 0, command::VisitMakersWebSite,
+                                                         command::MailToMaker, 0, command::About})
+            help.AppendItem(0, id, id ? "Item" : nullptr);
+        RemoveMissingAddresses(help);
+        return help.GetMenuItemCount();
+    };
+    const std::string tips = "= 1 A\nSee ~AppWebSite~.\n= 2 B\nWrite to ~AppEmail~.\n= 3 C\nRead.\n";
+    EXPECT_EQ(countItems("https://a.example/", "b@a.example"), 6);
+    CTips::Pack(tips);
+    EXPECT_EQ(CTips().GetCount(), 3);
+    EXPECT_EQ(countItems("", "b@a.example"), 5);
+    EXPECT_EQ(countItems("", ""), 3);
+    CTips::Pack(tips);
+    EXPECT_EQ(CTips().GetCount(), 1);
+    SetProductTerms();
 }
 
 TEST_F(Help, WhatIsMissingIsSaid) {
@@ -136,17 +170,23 @@ TEST_F(Help, EveryTopicHasItsPageAndEveryLinkItsTarget) {
         pages.push_back(folder / ("stirpex-Help-" + language + ".html"));
         pages.push_back(folder / "Tutorial" / language / "1-Getting-Started.html");
         for (const auto &entry : fs::directory_iterator(folder / ("stirpex-Help-" + language)))
-            if (!std::isdigit(entry.path().filename().c_str()[0])) // the others are copies
+            if (entry.path().extension() == ".html")
                 pages.push_back(entry);
     }
-    const std::regex link("href=\"([^\":#]*)[\"#]");
-    for (const fs::path &page : pages) {
-        std::ifstream file(page);
-        const std::string text(std::istreambuf_iterator<char>(file), {});
-        EXPECT_THAT(text, testing::HasSubstr("<h1>")) << page;
+    const std::regex link("(?:href=|src=|url=)\"?([^\":#]*)(?:#([^\"]*))?\"");
+    std::map<fs::path, std::string> texts;
+    for (const fs::path &page : pages)
+        texts[page.lexically_normal()] = ReadText(page);
+    for (const auto &[page, text] : texts) {
         EXPECT_EQ(text.find('~'), text.npos) << page;
-        for (std::sregex_iterator match(text.begin(), text.end(), link), end; match != end; ++match)
-            EXPECT_TRUE(fs::exists(page.parent_path() / match->str(1))) << page << " links to " << match->str(1);
+        for (std::sregex_iterator match(text.begin(), text.end(), link), end; match != end; ++match) {
+            const std::string file = match->str(1), anchor = match->str(2);
+            const fs::path target = file.empty() ? page : (page.parent_path() / file).lexically_normal();
+            EXPECT_TRUE(fs::exists(target)) << page << " links to " << target;
+            if (!anchor.empty()) {
+                EXPECT_THAT(texts[target], testing::HasSubstr("id=\"" + anchor + '"')) << page;
+            }
+        }
     }
 }
 
@@ -169,11 +209,11 @@ TEST_F(Help, ANewcomerIsWelcomedOnceAndThenSeesTheSplash) {
          },
          [] { Click(Top(), kDontAskAgain), Click(Top(), IDNO); },
          [] {
-             EXPECT_EQ(Top().GetDlgItemText(kCounter), "2/34");
+             EXPECT_EQ(Top().GetDlgItemText(kCounter), "2/32");
              Press(VK_RETURN);
          }});
     Run([](CMainFrame &, CRecordListView &) {}, path, {[] {
-            EXPECT_EQ(Top().GetDlgItemText(kCounter), "3/34");
+            EXPECT_EQ(Top().GetDlgItemText(kCounter), "3/32");
             Click(Top(), 40216), Click(Top(), IDOK);
         }});
     Run(
@@ -209,9 +249,9 @@ TEST_F(Help, TipsGoRoundAndEachFitsItsBox) {
         CTipOfTheDayDlg dialog;
         {
             const CSteps steps{[&] {
-                EXPECT_EQ(dialog.GetDlgItem(kCounter)->GetWindowText(), "1/34");
+                EXPECT_EQ(dialog.GetDlgItem(kCounter)->GetWindowText(), "1/32");
                 SavePicture(dialog, "tip");
-                for (int i = 0; i < 34; ++i, Click(dialog, kPrevious)) {
+                for (int i = 0; i < 32; ++i, Click(dialog, kPrevious)) {
                     const CString text = dialog.GetTip().title + dialog.GetTip().body;
                     EXPECT_TRUE(dialog.IsTipWhole() && text.Find('~') < 0) << text.GetString();
                     CWnd &title = *dialog.GetDlgItem(kTitle);
@@ -226,7 +266,7 @@ TEST_F(Help, TipsGoRoundAndEachFitsItsBox) {
         }
         EXPECT_EQ(g_nLastTip, 0);
         EXPECT_FALSE(g_bShowTipsAtStartup);
-        EXPECT_THAT(m_opened, EndsWith("/20067.html"));
+        EXPECT_EQ(GetPlace(), "main-window.html");
 
         CTips::Pack("= 0 A\none\ntwo\n\nthree\n");
         CTips flowing;
