@@ -98,7 +98,11 @@ std::vector<CString> ListSafetyNames(const CString &path, int count) {
 bool RefuseTakenName(const CFileException &exception) {
     if (exception.m_cause != CFileException::alreadyExists && exception.m_cause != CFileException::sharingViolation)
         return false;
-    WarningBox(nullptr, 0, "Temporary file %s already exists - cannot continue", exception.m_strFileName.GetString());
+    WarningBox(
+        nullptr, 0,
+        "Temporary file %s already exists - cannot continue.\n\nAnother program may be saving in this folder just "
+        "now. Please try again in a moment.",
+        exception.m_strFileName.GetString());
     return true;
 }
 

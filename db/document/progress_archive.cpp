@@ -73,7 +73,13 @@ static CString FormatStatus(const char *format, const CString &name) {
 }
 
 BOOL SaveWithProgress(const CString &name, CFile &file, CObject &object, BOOL isQuiet) {
-    return Try(name, TRUE, [&] { SerializeFile(file, object, TRUE, FormatStatus("Saving %s", name), isQuiet, 0); });
+    return Try(name, TRUE, [&] {
+        try {
+            SerializeFile(file, object, TRUE, FormatStatus("Saving %s", name), isQuiet, 0);
+        } catch (const CFileException &exception) { // without the file's own name, which may be a temporary one
+            throw CFileException(exception.m_cause, exception.m_lOsError);
+        }
+    });
 }
 
 BOOL SaveWithProgress(const CString &name, const CString &path, CObject &object, BOOL isQuiet) {

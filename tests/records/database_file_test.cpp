@@ -102,6 +102,12 @@ TEST_F(CDatabaseFileTest, ADatabaseThatGetsMissingIndexesIsModified) {
     EXPECT_TRUE(m_opened.IsModified());
 }
 
+TEST_F(CDatabaseFileTest, AFullDiskIsToldWithTheNameThatTheUserKnows) {
+    CFile file("/dev/full", CFile::modeReadWrite);
+    m_messages.Expect("Error saving Kennel.sdg. The file could not be written because the disk is full.");
+    EXPECT_FALSE(SaveWithProgress("Kennel.sdg", file, m_document));
+}
+
 TEST_F(CDatabaseFileTest, ListsCanBeLeftOut) {
     AddFamily();
     m_document.m_flags = CRegistersDocument::WithoutLists;
