@@ -9,8 +9,9 @@
 #include <algorithm>
 #include <map>
 
+// Never freed: when the display goes away, the program ends with its windows open.
 static std::vector<std::shared_ptr<CNode>> &Nodes() {
-    static std::vector<std::shared_ptr<CNode>> nodes(1); // 0 is no window
+    static auto &nodes = *new std::vector<std::shared_ptr<CNode>>(1); // 0 is no window
     return nodes;
 }
 
