@@ -24,6 +24,12 @@ BOOL CImportTarget::DecodeImportField(CRegister &reg, const CImportField &field,
     return TRUE;
 }
 
+void CImportTarget::LeaveOut(CRegister &reg, int fieldId, const CString &text) {
+    const bool saysNothing = text.SpanIncluding("0 ./-?") == text; // such as "00/00/0000"
+    if (!saysNothing)
+        OnLeftOut(reg, fieldId, text);
+}
+
 static FieldGroup GetGroupOf(const CTextFieldValue &) { return FieldGroup::Text; }
 static FieldGroup GetGroupOf(const CBooleanFieldValue &) { return FieldGroup::Boolean; }
 static FieldGroup GetGroupOf(const CDateFieldValue &) { return FieldGroup::Date; }
@@ -43,9 +49,11 @@ void CValueSender::GivenText(int fieldId, const CString &text) const {
 
 void CValueSender::Flag(int fieldId, bool flag) const { Send(std::make_unique<CBooleanFieldValue>(fieldId, flag)); }
 
-void CValueSender::Date(int fieldId, const CDate &date) const {
-    if (!date.IsEmpty())
-        Send(std::make_unique<CDateFieldValue>(fieldId, date));
+void CValueSender::Date(int fieldId, const CSourceDate &date) const {
+    if (!date.date.IsEmpty())
+        Send(std::make_unique<CDateFieldValue>(fieldId, date.date));
+    else if (m_register.Schema().GetField(fieldId).group == FieldGroup::Date)
+        m_target.LeaveOut(m_register, fieldId, date.text);
 }
 
 CPersonName CPersonName::Split(const CString &fullName) {
@@ -62,15 +70,14 @@ void CValueSender::PersonName(const CPersonName &name) const {
     Text(field::ContactTitle, name.title);
 }
 
-CDate MakeCompleteDate(int year, int month, int day) {
-    CDate date;
-    date.Set(year, month, day, FALSE);
-    return date;
+CSourceDate MakeCompleteDate(int year, int month, int day) {
+    return MakeCompleteDate(FormatIntText(year), FormatIntText(month), FormatIntText(day));
 }
 
-CDate MakeCompleteDate(const CString &yearText, const CString &monthText, const CString &dayText) {
+CSourceDate MakeCompleteDate(const CString &yearText, const CString &monthText, const CString &dayText) {
+    CSourceDate result{{}, dayText + "/" + monthText + "/" + yearText};
     int year = 0, month = 0, day = 0;
-    const bool areNumbers =
-        ParseIntText(yearText, year) && ParseIntText(monthText, month) && ParseIntText(dayText, day);
-    return areNumbers ? MakeCompleteDate(year, month, day) : CDate();
+    if (ParseIntText(yearText, year) && ParseIntText(monthText, month) && ParseIntText(dayText, day))
+        result.date.Set(year, month, day, FALSE);
+    return result;
 }

@@ -17,6 +17,8 @@ public:
     virtual void AddImportValue(CRegister &reg, std::unique_ptr<CFieldValue> value, int link) = 0;
     // A text that can't be decoded becomes a value that is not given. FALSE: the user has cancelled the import.
     BOOL DecodeImportField(CRegister &reg, const CImportField &field, const CString &text);
+    // For a reader that decodes by itself: what a field of that register would have got. Nobody is asked about it.
+    void LeaveOut(CRegister &reg, int fieldId, const CString &text);
 
     // For a source that changes records by itself.
     virtual void CountUpdated(int /*registerNo*/) {}
@@ -24,6 +26,7 @@ public:
 
 protected:
     virtual BOOL OnDecodeError(const CImportField & /*field*/, const CString & /*text*/) { return TRUE; } // go on?
+    virtual void OnLeftOut(CRegister & /*reg*/, int /*fieldId*/, const CString & /*text*/) {}
 };
 
 // The half of an importer that knows its kind of source and no window. It lives for one import, and closes what it has
@@ -41,6 +44,12 @@ public:
     virtual int GetLine() const { return 0; } // on which that record begins, in a source whose lines a person can find
 };
 
+// A date beside what its source says; empty when that is no date.
+struct CSourceDate {
+    CDate date;
+    CString text;
+};
+
 // Makes the values of one record. A field that the kind lacks or has in another type, field::Ignored too, is left out:
 // the user's choice of fields comes from stored texts.
 class CValueSender {
@@ -53,7 +62,7 @@ public:
     void Text(int fieldId, const CString &text) const;      // an empty one as a value that is not given
     void GivenText(int fieldId, const CString &text) const; // an empty one not at all
     void Flag(int fieldId, bool flag) const;
-    void Date(int fieldId, const CDate &date) const; // an empty one not at all
+    void Date(int fieldId, const CSourceDate &date) const; // an empty one not at all
 
     struct CPersonName {
         static CPersonName Split(const CString &fullName);
@@ -71,5 +80,5 @@ private:
 
 using CPersonName = CValueSender::CPersonName;
 
-CDate MakeCompleteDate(int year, int month, int day); // empty when there is no such day
-CDate MakeCompleteDate(const CString &year, const CString &month, const CString &day);
+CSourceDate MakeCompleteDate(int year, int month, int day);
+CSourceDate MakeCompleteDate(const CString &year, const CString &month, const CString &day);

@@ -1,6 +1,7 @@
 #include "exchange/xml/xml_reader.h"
 
 #include "core/texts/compare.h"
+#include "core/texts/numbers.h"
 #include "core/texts/texts.h"
 #include "core/texts/xml_text.h"
 #include "db/registers_document.h"
@@ -28,6 +29,8 @@ CImportReader::Result CImportOPSXReader::ReadRecord(CImportTarget &target) {
         return outcome == Outcome::Finished ? Result::End : Result::Cancelled;
     for (auto &[value, link] : m_record.m_values)
         target.AddImportValue(*m_record.m_register, std::move(value), link);
+    for (const auto &[reg, fieldId, text] : m_leftOut)
+        target.LeaveOut(*reg, fieldId, text);
     m_record.Clear();
     return Result::Record;
 }
@@ -100,6 +103,7 @@ void CImportOPSXReader::StartDocument(const CAttributes &attributes) {
 
 void CImportOPSXReader::StartRecord() {
     m_elements.clear();
+    m_leftOut.clear();
     m_groupCount = 0;
 }
 
@@ -126,10 +130,12 @@ void CImportOPSXReader::EndField() {
     if (element.isShort && entry.fieldId == field::Title)
         return; // there may be several, which the kind joins
     const int link = entry.linkedFieldId ? entry.fieldId : 0;
-    const CRegister &holder = link ? *m_kind->reg->LinkedRegister(link) : *m_kind->reg;
+    CRegister &holder = link ? *m_kind->reg->LinkedRegister(link) : *m_kind->reg;
     std::unique_ptr<CFieldValue> value = holder.Schema().CreateFieldValue(entry.GetValueFieldId());
     if (DecodeTypedValue(element.text, m_type, m_format, *value))
         m_record.AddValue(*m_kind->reg, std::move(value), link);
+    else if (int state = 0; m_type != OpsxType::Bool || !ParseTriState(element.text.View(), state)) // else "unknown"
+        m_leftOut.push_back({&holder, value->m_fieldId, element.text});
 }
 
 void CImportOPSXReader::EndRecord() {

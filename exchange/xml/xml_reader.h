@@ -73,4 +73,11 @@ private:
     CString m_format;
     std::string m_text;
     CImportRecord m_record;
+
+    struct CLeftOut {
+        CRegister *reg;
+        int fieldId;
+        CString text;
+    };
+    std::vector<CLeftOut> m_leftOut; // of the record
 };

@@ -30,6 +30,10 @@ public:
         AppendWithSeparator(m_line, name + "=" + text, "|");
     }
 
+    void OnLeftOut(CRegister &reg, int fieldId, const CString &text) override {
+        AppendWithSeparator(m_line, reg.GetFieldNameForm(fieldId, "(@,3)") + "?" + text, "|");
+    }
+
     CString m_line;
 };
 

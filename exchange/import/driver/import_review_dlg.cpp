@@ -276,3 +276,7 @@ BOOL CImportReviewDlg::OnDecodeError(const CImportField &field, const CString &t
         m_isAddingAll = false;
     return choice != kCancelImport;
 }
+
+void CImportReviewDlg::OnLeftOut(CRegister &reg, int fieldId, const CString &text) {
+    m_leftOut.Add(reg.GetFieldLabel(fieldId), text);
+}

@@ -62,6 +62,7 @@ private:
     CString FormatExistingLine(const CImportValue &item) const;
     BOOL AskMergeChoice(const CString &recordTitle, CMergeAnswer &answer) override;
     BOOL OnDecodeError(const CImportField &field, const CString &text) override;
+    void OnLeftOut(CRegister &reg, int fieldId, const CString &text) override;
 
     CImportReader &m_reader;
     CImportManner &m_manner;

@@ -22,9 +22,14 @@ static CString DescribeExpectedText(const CImportField &field) {
 }
 
 void CLeftOutValues::Add(const CImportField &field, const CString &text) {
+    Add(field.GetName(), text, DescribeExpectedText(field));
+}
+
+void CLeftOutValues::Add(const CString &fieldName, const CString &text, const CString &expected) {
     constexpr int kMostShown = 80;
     const CString shown = text.GetLength() > kMostShown ? text.Left(kMostShown) + "..." : text;
-    m_ofRecord.push_back(field.GetName() + " \"" + shown + "\" (expected " + DescribeExpectedText(field) + ")");
+    m_ofRecord.push_back(fieldName + " \"" + shown + "\"" +
+                         (expected.IsEmpty() ? CString() : " (expected " + expected + ")"));
 }
 
 void CLeftOutValues::Keep(const CString &place, const CString &recordName) {

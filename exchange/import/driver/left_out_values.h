@@ -13,6 +13,7 @@ class CLeftOutValues {
 public:
     // Of the record that is being read. They count once it has been imported.
     void Add(const CImportField &field, const CString &text);
+    void Add(const CString &fieldName, const CString &text, const CString &expected = {});
     bool HasNew() const { return !m_ofRecord.empty(); }
     void Keep(const CString &place, const CString &recordName);
     void Forget() { m_ofRecord.clear(); }

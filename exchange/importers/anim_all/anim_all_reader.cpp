@@ -13,8 +13,8 @@ enum : int { kNextField = 4, kEndOfBlock = 5, kNextRecord = 6 };
 constexpr int kBlockSizes[] = {10 << 10, 20 << 10, 40 << 10};
 
 // "05/11/2001", with any separators.
-CDate ParseAnimAllDate(const CString &text) {
-    return text.GetLength() == 10 ? MakeCompleteDate(text.Mid(6), text.Mid(3, 2), text.Left(2)) : CDate();
+CSourceDate ParseAnimAllDate(const CString &text) {
+    return text.GetLength() == 10 ? MakeCompleteDate(text.Mid(6), text.Mid(3, 2), text.Left(2)) : CSourceDate{{}, text};
 }
 
 } // namespace

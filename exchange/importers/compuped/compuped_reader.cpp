@@ -44,11 +44,11 @@ constexpr CDeletionMarks kDeleted{96, 97};
 } // namespace cnt
 
 // Day, month and year; the first two may be unknown.
-CDate DecodeCompupedDate(const CFixedRecord &record, int offset) {
-    const int day = record.GetByte(offset), month = record.GetByte(offset + 1);
-    CDate date;
-    date.Set(record.GetWord(offset + 2), month <= 12 ? month : 0, day <= 31 ? day : 0, TRUE);
-    return date;
+CSourceDate DecodeCompupedDate(const CFixedRecord &record, int offset) {
+    const int day = record.GetByte(offset), month = record.GetByte(offset + 1), year = record.GetWord(offset + 2);
+    CSourceDate result = MakeCompleteDate(year, month, day);
+    result.date.Set(year, month <= 12 ? month : 0, day <= 31 ? day : 0, TRUE);
+    return result;
 }
 
 } // namespace

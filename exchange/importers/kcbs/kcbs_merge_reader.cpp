@@ -17,8 +17,9 @@ namespace {
 enum : int { kHeader = 10, kNameChange = 13, kAddition = 23, kUpdate = 32 };
 constexpr int kUnusedKinds[] = {12, 14, 21, 24, 31, 33, 39};
 
-CDate ParseDate(const CString &digits) {
-    return digits.GetLength() == 8 ? MakeCompleteDate(digits.Mid(4), digits.Mid(2, 2), digits.Left(2)) : CDate();
+CSourceDate ParseDate(const CString &digits) {
+    return digits.GetLength() == 8 ? MakeCompleteDate(digits.Mid(4), digits.Mid(2, 2), digits.Left(2))
+                                   : CSourceDate{{}, digits};
 }
 
 CStringArray SplitItems(const CString &text) {
@@ -39,7 +40,7 @@ CString CImportKcbsMergeReader::OpenSource() {
     if (!m_file)
         return FileErrorText(kOpenForReading, m_options.m_path);
     const bool hasHeader = NextKcLine() && m_kind == kHeader && m_payload.GetLength() > 18;
-    const CDate date = hasHeader ? ParseDate(m_payload.Mid(10, 8)) : CDate();
+    const CDate date = hasHeader ? ParseDate(m_payload.Mid(10, 8)).date : CDate();
     if (date.IsEmpty())
         return "Unrecognised file format.";
     if (!AskYesNo(nullptr, 0,
@@ -159,7 +160,7 @@ CImportKcbsMergeReader::Change CImportKcbsMergeReader::ParseFieldUpdate(char let
     const auto setText = [](int fieldId, const CString &value) -> Change {
         return [=](CRecord &record) { record.SetText(fieldId, value); };
     };
-    if (const CDate date = ParseDate(text); letter == '3' && !date.IsEmpty())
+    if (const CDate date = ParseDate(text).date; letter == '3' && !date.IsEmpty())
         return [=](CRecord &record) { record.SetDate(field::DateOfBirth, date); };
     if (const int sex = FindCommaListItem("B,D,-", text); letter == '4' && sex >= 0) // FALSE, TRUE, unknown
         return [=](CRecord &record) { record.SetFlag(field::Sex, sex); };

@@ -29,7 +29,7 @@ CString CImportKcbsReader::LookupColour(const CString &code) const {
     return found == m_colours.end() ? CString() : found->second;
 }
 
-void CImportKcbsReader::SendBasics(const CValueSender &send, const CString &name, char sex, const CDate &born,
+void CImportKcbsReader::SendBasics(const CValueSender &send, const CString &name, char sex, const CSourceDate &born,
                                    const CString &colourCode) const {
     send.Text(field::Name, name);
     if (UpperChar(sex) == 'D' || UpperChar(sex) == 'B')

@@ -81,10 +81,11 @@ BOOL CImportTextReader::ReportFault() const {
         return TRUE;
     if (m_openQuoteLine == 0)
         return FALSE;
-    WarningBox(nullptr, 0,
-               "There is a quotation mark in line %d that is never closed. Nothing has been imported.\n\nPlease correct "
-               "that line and import the text again.",
-               m_openQuoteLine);
+    WarningBox(
+        nullptr, 0,
+        "There is a quotation mark in line %d that is never closed. Nothing has been imported.\n\nPlease correct "
+        "that line and import the text again.",
+        m_openQuoteLine);
     return TRUE;
 }
 

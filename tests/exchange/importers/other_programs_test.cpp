@@ -84,7 +84,8 @@ TEST_F(OtherProgramsTest, CompupedOwnersNotesAndLinks) {
         (Lines{"Surname=Lee|Forenames=Jo|Title=Dr|Address=1 Main St\r\nFlat 2\r\nSpringfield, "
                "IL\r\n62701|Country=United States|"
                "Phone=p|Mobile=m|Fax=f|User1=1|User2=2|User3=3|User4=4|User5=5|Notes=n1\r\nn2",
-               "Name=Rex|RegNo=K9|Variety=Black|Sex=f|Status=f|UserDate1=2001/11/05|Title=GCh|Breeder.Surname=Lee|"
+               "Name=Rex|RegNo=K9|Variety=Black|Sex=f|Status=f|DateOfBirth?31/4/1998|UserDate1=2001/11/"
+               "05|Title=GCh|Breeder.Surname=Lee|"
                "Breeder.Forenames=Jo|Breeder.Title=Dr|Father.Name=Max|Notes=one\r\ntwo|User1=u1|User2=u2|User3=u3|"
                "Tattoo=t|"
                "User4=l|HipScore=A|DNAProfile=d",
@@ -117,7 +118,8 @@ TEST_F(OtherProgramsTest, AnimAllDogs) {
     EXPECT_EQ(
         read(),
         Lines{
-            "Name=Ab|RegNo=-|Breed=Pug|Variety=-|Breeder.Surname=LEE|Breeder.Forenames=JO|Breeder.Title=-|Owner."
+            "Name=Ab|RegNo=-|Breed=Pug|Variety=-|DateOfBirth?5/11/"
+            "2001|Breeder.Surname=LEE|Breeder.Forenames=JO|Breeder.Title=-|Owner."
             "Surname=RAY|"
             "Owner.Forenames=-|Owner.Title=-|Father.Name=Max|Mother.Name=Bess|Title=Ch|User1=u|StudBook=s|HipScore=h"});
     WriteFile("a.mas", CFixtureFile(41000).Put(10240, "A"));
