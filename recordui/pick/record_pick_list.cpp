@@ -1,6 +1,7 @@
 #include "recordui/pick/record_pick_list.h"
 
 #include "db/register.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
 #include "records/text_conditions.h"
@@ -89,10 +90,18 @@ int CRecordPickList::GetKeyField() const {
     return m_index->GetRegister().Schema().GetField(fieldId).group == FieldGroup::Text ? fieldId : field::None;
 }
 
-// After letters that no name goes on with, nobody is selected until they are taken back or the user chooses a row.
+// After letters that no name goes on with, nobody is selected until they are taken back, the user chooses a row, or he
+// begins anew after a pause.
 void CRecordPickList::TypeAhead(char character) {
     if (GetKeyField() == field::None)
         return;
+    constexpr int kPause = 2000; // milliseconds
+    const std::int64_t now = System().now(), before = std::exchange(m_typedAt, now);
+    if (m_vainLetters > 0 && now - before >= kPause) {
+        m_vainLetters = 0;
+        m_prefix.Empty();
+        InvalidateItem(GetCaretIndex());
+    }
     CEntryMatchData filter;
     AddTextCondition(filter, GetKeyField(), m_prefix + character, kMatchStart);
     int row = -1;

@@ -49,6 +49,7 @@ private:
     int m_selectedRecord = kNoRecord;
     CString m_prefix;
     int m_vainLetters = 0; // typed behind it
+    std::int64_t m_typedAt = 0;
 };
 
 // Is any record of the index not among the excluded ones? Reads none.

@@ -31,6 +31,12 @@ TEST_F(RecordPicker, TypingSkipsWhatIsExcluded) {
         Type("\bz\b");
         EXPECT_EQ(list.GetSelectedRecord(), kNoRecord);
         Click(dialog, IDOK);
+        CTestClock clock;
+        Type("z");
+        clock.Advance(2000);
+        Type("ab");
+        EXPECT_EQ(list.GetSelectedRecord(), abel) << "begun anew";
+        Type("z");
         Press(VK_UP);
         Press(VK_RETURN);
     }};
