@@ -9,7 +9,7 @@ enum class FieldGroup : BYTE { Boolean, Text, Date, TimeOfDay, Currency, Referen
 inline constexpr int kFieldGroups = int(FieldGroup::None);
 
 enum FieldFlags : DWORD { // and those of fields/base/field_register.h
-    kHiddenField = 0x1, // has no code and is offered nowhere; its changes make no history
+    kHiddenField = 0x1,   // has no code and is offered nowhere; its changes make no history
     kSortField = 0x2,
     kMatchField = 0x4,
     kColumnField = 0x8,

@@ -29,7 +29,7 @@ class CFieldSchema {
 public:
     virtual std::unique_ptr<CFieldValue> CreateFieldValue(int fieldId) const = 0; // null: no such field
     virtual std::uint32_t FieldFlags(int fieldId) const = 0;
-    virtual FieldKind GetFieldKind(int fieldId) const = 0;                        // of any number
+    virtual FieldKind GetFieldKind(int fieldId) const = 0; // of any number
     virtual const CStringArray &ChoiceTexts(int fieldId) const = 0;
     virtual const CStringArray &ImportPatterns(int fieldId) const = 0;
     virtual int MainField() const = 0; // by which links to such a record sort and search by default

@@ -61,6 +61,8 @@ int CChildProcess::Wait() {
     return m_exitCode.value();
 }
 
+void CChildProcess::Send(int signal) const { kill(m_id, signal); }
+
 bool CChildProcess::IsAsleep() const {
     std::error_code gone;
     for (fs::directory_iterator thread("/proc/" + std::to_string(m_id) + "/task", gone), end; thread != end;

@@ -18,6 +18,7 @@ public:
 
     std::optional<int> GetExitCode(); // none while it runs; after a signal, 128 and its number
     int Wait();
+    void Send(int signal) const;
     bool IsAsleep() const; // no thread has anything to do, however long the machine would make it wait
 
 private:

@@ -5,7 +5,9 @@
 #include <png.h>
 
 #include <chrono>
+#include <csignal>
 #include <fcntl.h>
+#include <iterator>
 #include <sstream>
 #include <stdexcept>
 #include <thread>
@@ -119,6 +121,16 @@ void CDesktop::Press(const std::string &keys) {
     std::istringstream names(keys);
     for (std::string key; names >> key;)
         Act({"key", key});
+}
+
+void CDesktop::PressWhileBusy(const std::string &keys) {
+    Words command{"xdotool", "key", "--delay", "100"};
+    std::istringstream names(keys);
+    command.insert(command.end(), std::istream_iterator<std::string>(names), {});
+    m_program->Send(SIGSTOP);
+    RunTool(command);
+    m_program->Send(SIGCONT);
+    Act({"sleep", "0.1"});
 }
 
 void CDesktop::Type(const std::string &text) { Act({"type", "--", text}); }

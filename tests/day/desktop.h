@@ -19,7 +19,8 @@ public:
     void WaitForWindow(const std::string &title); // the one that has the focus, by its whole title
     void WaitForFile(const std::filesystem::path &file);
 
-    void Press(const std::string &keys); // as xdotool names them, one after the other: "alt+f Tab space"
+    void Press(const std::string &keys);          // as xdotool names them, one after the other: "alt+f Tab space"
+    void PressWhileBusy(const std::string &keys); // the program finds them all at once
     void Type(const std::string &text);
     void Click(int x, int y);            // within the window last waited for
     void Leave(const std::string &keys); // presses them, and that window gives up the focus

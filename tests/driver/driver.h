@@ -33,7 +33,7 @@ void TurnWheel(const CWnd &window, POINT at, int turn); // 120 a notch, above 0 
 
 // Goes to whoever has the focus. "\t" is the tab key, "\n" Enter, "\b" backspace.
 void Type(const CString &text);
-void Compose(const CString &text); // with an accent key or an input method
+void Compose(const CString &text);           // with an accent key or an input method
 void Press(std::initializer_list<int> keys); // VK_..., held together: {VK_MENU, 'N'}
 inline void Press(int key) { Press({key}); }
 

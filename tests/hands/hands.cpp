@@ -42,6 +42,7 @@ CHands::CHands() : CDesktop(fs::path(testing::TempDir()) / "hands" / GetTestName
     const fs::path settings = Home() / ".config/stirpex-for-dogs";
     fs::create_directories(settings);
     std::ofstream(settings / "settings.txt") << kSettings;
+    RunTool({"setxkbmap", "us", "-variant", "intl"}); // has accent keys
     RunTool({GetBuildFolder() / "make_sample", Home() / "herd.sdg"});
     Start(GetBuildFolder() / "watched_stirpex", {Home() / "herd.sdg"});
     WaitForWindow("Stirpex for Dogs"); // the form on the screen introduces itself
@@ -107,6 +108,8 @@ void CHands::Do(const std::string &step) {
         return UseMouse(mouse->second, rest);
     if (verb == "type")
         return Type(rest);
+    if (verb == "busy")
+        return PressWhileBusy(rest);
     if (verb == "do") {
         std::istringstream words(rest);
         return Act(Words(std::istream_iterator<std::string>(words), {}));

@@ -7,6 +7,7 @@
 // What a person does, beginning in the list of the sample herd, and what she then sees. Her steps:
 //
 //     "alt+d a"             keys as xdotool names them, one after the other
+//     "busy a b Tab"        keys pressed while the program has no time for them
 //     "type Rex of Oak"     in one go, without a look at the screen
 //     "click Date Of Birth" the middle of a control, by the text on it or before it; also "double", "right", "middle",
 //                           "back" and "point" (which only goes there)

@@ -15,7 +15,7 @@ LRESULT CDropList::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
         return 0;
     case WM_LBUTTONDOWN:
     case WM_RBUTTONDOWN:
-        OnPress(client);
+        OnPress(message, client);
         return 0;
     case WM_LBUTTONUP:
         if (m_entered && GetClient().PtInRect(client) && Items().Has(HitTest(client)))
@@ -43,15 +43,27 @@ void CDropList::Highlight(int index) {
     Redraw();
 }
 
-void CDropList::OnPress(CPoint client) {
+// A text box that is clicked gets the keyboard as well, or what is typed next would go into the combo box.
+static void PassPressToEdit(UINT message, CPoint screen) {
+    const auto met = FindNode(WindowFromPoint(screen));
+    if (!met || met->className != "Edit" || !met->IsUsable())
+        return;
+    const CPoint client = screen - met->GetOriginOnScreen() - met->GetClientInWindow().TopLeft();
+    PostMessage(met->handle, message, message == WM_LBUTTONDOWN ? MK_LBUTTON : MK_RBUTTON,
+                MAKELONG(client.x, client.y));
+}
+
+void CDropList::OnPress(UINT message, CPoint client) {
     const CPoint inWindow = client + m_node.GetClientInWindow().TopLeft();
+    const CPoint screen = m_node.GetOriginOnScreen() + inWindow;
     const int part = CRect(POINT{}, m_node.rect.Size()).PtInRect(inWindow) ? HitTestFrame(m_node, inWindow) : HTNOWHERE;
-    if (part == HTNOWHERE)
+    if (part == HTNOWHERE) {
         Report(-1);
-    else if (part == HTCLIENT)
+        PassPressToEdit(message, screen);
+    } else if (part == HTCLIENT)
         m_entered = true;
     else // the capture keeps it from the scroll bar
-        OnFramePressed(m_node, part, m_node.GetOriginOnScreen() + inWindow);
+        OnFramePressed(m_node, part, screen);
 }
 
 void CDropList::Report(int index) {

@@ -22,7 +22,7 @@ public:
 
 private:
     bool IsSelected(int index) const override { return index == m_highlighted; }
-    void OnPress(CPoint client);
+    void OnPress(UINT message, CPoint client);
     void Report(int index);
 
     std::function<void(int index)> m_report;

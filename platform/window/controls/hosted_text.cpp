@@ -168,7 +168,7 @@ HWND FindTextHost(const QObject &widget) { return HWND(widget.property(kHostProp
 
 CHostedText::CHostedText(QWidget *widget, HWND window) : m_widget(widget), m_filter(new CTextFilter) {
     widget->setProperty(kHostProperty, qulonglong(window.value)); // before it has anything to tell a screen reader
-    widget->setFocusPolicy(Qt::NoFocus); // the focus is given by the window layer alone
+    widget->setFocusPolicy(Qt::NoFocus);                          // the focus is given by the window layer alone
     widget->setAcceptDrops(false);
     widget->setContextMenuPolicy(Qt::NoContextMenu);
     widget->installEventFilter(m_filter.get());

@@ -9,10 +9,12 @@
 #include "platform/window/dialogs/system_dialogs.h"
 #include "platform/window/frames/menu_view.h"
 
+#include <QAbstractNativeEventFilter>
 #include <QApplication>
 #include <QMouseEvent>
 #include <QWheelEvent>
 #include <QWindow>
+#include <xcb/xproto.h>
 
 #include <bitset>
 #include <deque>
@@ -31,6 +33,7 @@ struct CRawInput {
     bool repeated = false;
     QString text{};
     EHostEvent event{};
+    quint64 time = 0; // of the display's server; 0 when it doesn't say
 };
 
 std::deque<CRawInput> waiting;
@@ -38,6 +41,7 @@ std::bitset<256> keysDown;
 HWND hovered;
 std::optional<CPoint> pointer; // on the screen, while it is over a window of ours
 std::function<void(CPoint screen, bool released)> mouseTracker;
+quint64 lastKeyTime = 0;
 
 struct CHit {
     std::shared_ptr<CNode> node;
@@ -52,7 +56,10 @@ static void Queue(CRawInput input) {
     if (input.kind == CRawInput::moved && !waiting.empty() && waiting.back().kind == CRawInput::moved &&
         waiting.back().top == input.top)
         waiting.pop_back();
-    waiting.push_back(std::move(input));
+    auto place = waiting.end();
+    while (input.time && place != waiting.begin() && std::prev(place)->time > input.time)
+        --place; // composed text overtakes the keys before it on their way through Qt
+    waiting.insert(place, std::move(input));
     WakeForeignLoop();
 }
 
@@ -68,6 +75,7 @@ void QueueComposedText(const QString &text) {
     CRawInput typed{CRawInput::keyPressed, GetActiveTop()};
     typed.modifiers = QGuiApplication::keyboardModifiers();
     typed.text = text;
+    typed.time = lastKeyTime;
     Queue(std::move(typed));
 }
 
@@ -81,9 +89,16 @@ static CHostWidget *FindHost(const QObject *window) {
 }
 
 // Takes mouse and keys from Qt at its native windows, before its own rules for focus and grabs.
-class CInputFilter : public QObject {
+class CInputFilter : public QObject, public QAbstractNativeEventFilter {
 public:
     using QObject::QObject;
+
+    bool nativeEventFilter(const QByteArray &type, void *message, qintptr *) override {
+        const auto &press = *static_cast<const xcb_key_press_event_t *>(message);
+        if (type == "xcb_generic_event_t" && press.response_type == XCB_KEY_PRESS)
+            lastKeyTime = press.time;
+        return false;
+    }
 
     bool eventFilter(QObject *object, QEvent *event) override {
         if (object == qApp && event->type() == QEvent::ApplicationPaletteChange)
@@ -137,7 +152,9 @@ private:
                        key.modifiers(),
                        KeyFromQt(key),
                        key.isAutoRepeat(),
-                       key.text()});
+                       key.text(),
+                       {},
+                       key.timestamp()});
             return true;
         }
         case QEvent::ShortcutOverride:
@@ -152,13 +169,17 @@ private:
         constexpr Qt::MouseButtons kKnown = Qt::LeftButton | Qt::MiddleButton | Qt::RightButton;
         if (kind != CRawInput::moved && !(mouse.button() & kKnown)) // such as "Back" and "Forward"
             return true;
-        Queue({kind, top, mouse.position().toPoint(), mouse.button(), mouse.buttons(), mouse.modifiers()});
+        CRawInput input{kind, top, mouse.position().toPoint(), mouse.button(), mouse.buttons(), mouse.modifiers()};
+        input.time = mouse.timestamp();
+        Queue(std::move(input));
         return true;
     }
 };
 
 void StartRawInput() {
-    qApp->installEventFilter(new CInputFilter(qApp));
+    auto *filter = new CInputFilter(qApp);
+    qApp->installEventFilter(filter);
+    qApp->installNativeEventFilter(filter);
     QObject::connect(qApp, &QGuiApplication::focusWindowChanged, qApp,
                      [] { QueueHostEvent({}, EHostEvent::otherWindowActive); });
 }

@@ -294,9 +294,7 @@ TEST_F(DialogsTest, WhatIsHigherThanTheScreenScrollsAboveItsButtons) {
     CRect area(0, 0, 800, 170);
     System().workArea = [&] { return area; };
     CTestDlg dialog(574, &m_main);
-    const auto getTop = [&](int id) {
-        return dialog.GetDlgItem(id)->GetWindowRect().top - dialog.GetWindowRect().top;
-    };
+    const auto getTop = [&](int id) { return dialog.GetDlgItem(id)->GetWindowRect().top - dialog.GetWindowRect().top; };
     CSteps steps{[&] {
                      EXPECT_LE(dialog.GetWindowRect().Height(), 170);
                      EXPECT_FALSE(dialog.GetStyle() & WS_VSCROLL) << "its empty room was enough";
@@ -402,7 +400,11 @@ TEST_F(DialogsTest, EscapeAnswersAMessageBoxThatLeavesNoChoice) {
         int result;
     } cases[] = {{MB_OK, press({VK_ESCAPE}), IDOK},
                  {MB_OKCANCEL, press({VK_ESCAPE}), IDCANCEL},
-                 {MB_YESNO | MB_ICONQUESTION, [] { Press(VK_ESCAPE), Press({VK_MENU, 'N'}); }, IDNO}};
+                 {MB_YESNO | MB_ICONQUESTION,
+                  [] {
+                      Press(VK_ESCAPE), Press({VK_MENU, 'N'});
+                  },
+                  IDNO}};
     for (const auto &row : cases) {
         CSteps steps{row.answer};
         EXPECT_EQ(ShowPlainMessageBox("Rex & Co", "Message", row.type), row.result) << row.type;
