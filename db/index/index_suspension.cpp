@@ -34,4 +34,6 @@ void EndSuspension(CRegister &reg, CProgress *progress) {
     reg.m_indexes.ClearTouched();
 }
 
-int GetSuspensionSteps(CRegister &reg) { return HaveAllLeft(reg) ? GetBuildSteps(reg, CIndexList::DeferredIndexes) : 0; }
+int GetSuspensionSteps(CRegister &reg) {
+    return HaveAllLeft(reg) ? GetBuildSteps(reg, CIndexList::DeferredIndexes) : 0;
+}

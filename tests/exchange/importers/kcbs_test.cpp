@@ -114,7 +114,7 @@ TEST_F(KcbsTest, PeopleComeFirstThenDogsWithAllTheirLinks) {
     m_options.m_extras = {1, field::UserText1, 1, 1, 1, field::Tattoo, 1, 1};
     EXPECT_EQ(ReadDatabase(),
               (Lines{"Surname=Lee|Forenames=Joanna|Title=Dr|Address=1 High St\r\nBala|Phone=555|Notes=a\r\nb",
-                     "Name=Rex|Sex=t|Variety=Black And "
+                     "Name=Rex|Sex=t|DateOfBirth?31/4/2001|Variety=Black And "
                      "Tan|Title=Ch|Father.Name=Max|Mother.Name=Bess|StudBook=SB1234|Breeder.Surname=Ray|"
                      "Breeder.Forenames=-|Breeder.Title=-|Owner.Surname=Lee|Owner.Forenames=Joanna|Owner.Title=Dr|"
                      "User1=new|Tattoo=r1",
