@@ -293,12 +293,16 @@ BOOL SplitPersonName(std::string_view name, CString &surname, CString &title, CS
         return FALSE;
 
     const int last = words.GetUpperBound();
-    surname = words[last];
-    int first = std::min(last, 3); // "Mr and Mrs"
+    int first = std::min(words.GetSize(), 3); // "Mr and Mrs"
     while (first > 0 && !IsSalutation(JoinStringArray(words, " ", 0, first - 1)))
         --first;
+    if (first > last && EqualNoCase(words[last], "Lord")) // the one that is a surname as well
+        first = last;
     if (first > 0)
         title = JoinStringArray(words, " ", 0, first - 1);
+    if (first > last)
+        return FALSE;
+    surname = words[last];
     if (first < last)
         forenames = JoinStringArray(words, " ", first, last - 1);
     return TRUE;

@@ -60,7 +60,7 @@ CString GetTextCaseModeName(int mode);                    // "make UPPER CASE"
 CString NormaliseLetters(std::string_view text);
 inline constexpr std::string_view kSalutations = "Mr,Mrs,Ms,Miss,Lady,Mr & Mrs,Dr & Mrs,Mr & Dr,Messrs,Misses,"
                                                  "Mr and Mrs,Sir,Dr,Prof.,Rev.,Professor,Reverend,Captain,Lord";
-// "Mr & Mrs John Smith"; FALSE and all three empty when there is no surname.
+// "Mr & Mrs John Smith"; FALSE when there is no surname, as in "Mr".
 BOOL SplitPersonName(std::string_view name, CString &surname, CString &title, CString &forenames);
 // Begins with a capital and ends with ".", "?" or "!"; an added full stop is followed by a blank.
 void FinishSentence(CString &text);

@@ -8,22 +8,27 @@
 
 namespace {
 
-// "MN" is a neutered male, "F" an entire female.
-void SplitSexAndStatus(const CString &text, CFieldValueArray &out) {
+// "MN" is a neutered male, "F" an entire female, "-" of unknown sex.
+bool SplitSexAndStatus(const CString &text, CFieldValueArray &out) {
     const auto getLetter = [&](int place) { return place < text.GetLength() ? UpperChar(text[place]) : ' '; };
     auto sex = std::make_unique<CBooleanFieldValue>(field::Sex);
     if (getLetter(0) == 'M' || getLetter(0) == 'F')
         sex->SetFlag(getLetter(0) == 'M');
+    else if (IsLetterChar(getLetter(0)))
+        return false;
     out.Add(std::move(sex));
     out.Add(std::make_unique<CBooleanFieldValue>(field::Status, getLetter(1) != 'N'));
+    return true;
 }
 
-void SplitFullName(const CString &text, CFieldValueArray &out) {
+bool SplitFullName(const CString &text, CFieldValueArray &out) {
     CString surname, title, forenames;
-    SplitPersonName(text, surname, title, forenames);
+    if (!SplitPersonName(text, surname, title, forenames) && !title.IsEmpty())
+        return false;
     out.Add(MakeTextValue(field::ContactTitle, title));
     out.Add(MakeTextValue(field::Forenames, forenames));
     out.Add(MakeTextValue(field::Surname, surname));
+    return true;
 }
 
 constexpr int kSexAndStatusFields[] = {field::Sex, field::Status};

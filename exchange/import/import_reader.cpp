@@ -20,7 +20,10 @@ BOOL CImportTarget::DecodeImportField(CRegister &reg, const CImportField &field,
     }
     if (!OnDecodeError(field, text))
         return FALSE;
-    AddImportValue(reg, std::unique_ptr<CFieldValue>(field.GetType().Clone()), link);
+    CFieldIdArray fieldIds; // of a composite field several
+    field.GetType().GetFieldIds(fieldIds);
+    for (int fieldId : fieldIds)
+        AddImportValue(reg, field.GetValueRegister().Schema().CreateFieldValue(fieldId), link);
     return TRUE;
 }
 
@@ -53,7 +56,7 @@ void CValueSender::Date(int fieldId, const CSourceDate &date) const {
     if (!date.date.IsEmpty())
         Send(std::make_unique<CDateFieldValue>(fieldId, date.date));
     else if (m_register.Schema().GetField(fieldId).group == FieldGroup::Date)
-        m_target.LeaveOut(m_register, fieldId, date.text);
+        LeaveOut(fieldId, date.text);
 }
 
 CPersonName CPersonName::Split(const CString &fullName) {
@@ -62,9 +65,11 @@ CPersonName CPersonName::Split(const CString &fullName) {
     return name;
 }
 
+void CValueSender::LeaveOut(int fieldId, const CString &text) const { m_target.LeaveOut(m_register, fieldId, text); }
+
 void CValueSender::PersonName(const CPersonName &name) const {
     if (name.surname.IsEmpty())
-        return;
+        return LeaveOut(m_link ? m_link : field::Surname, JoinWithSpaces(name.title, name.forenames));
     Text(field::Surname, name.surname);
     Text(field::Forenames, name.forenames);
     Text(field::ContactTitle, name.title);

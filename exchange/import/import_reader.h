@@ -63,12 +63,14 @@ public:
     void GivenText(int fieldId, const CString &text) const; // an empty one not at all
     void Flag(int fieldId, bool flag) const;
     void Date(int fieldId, const CSourceDate &date) const; // an empty one not at all
+    void LeaveOut(int fieldId, const CString &text) const; // what can't be read
 
     struct CPersonName {
         static CPersonName Split(const CString &fullName);
+        bool IsEmpty() const { return title.IsEmpty() && forenames.IsEmpty() && surname.IsEmpty(); }
         CString title, forenames, surname;
     };
-    void PersonName(const CPersonName &name) const; // nothing without a surname
+    void PersonName(const CPersonName &name) const; // left out without a surname
 
 private:
     template <class Value> void Send(std::unique_ptr<Value> value) const;

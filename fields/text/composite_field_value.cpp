@@ -21,6 +21,5 @@ int CCompositeFieldValue::ParseText(CFieldRegister &reg, const char *text, const
     CTextFieldValue::ParseText(reg, text, format, out);
     const CString whole = out[0]->GetText();
     out.DeleteAll();
-    m_parts->split(whole, out);
-    return out.GetSize();
+    return m_parts->split(whole, out) ? out.GetSize() : 0;
 }

@@ -11,7 +11,7 @@ public:
     // Given by the kind of record, which knows the fields.
     struct CParts {
         std::span<const int> fieldIds;
-        void (*split)(const CString &text, CFieldValueArray &out);
+        bool (*split)(const CString &text, CFieldValueArray &out); // false for a text that it doesn't know
     };
 
     CCompositeFieldValue(int fieldId, const CParts &parts) : CTextFieldValue(fieldId), m_parts(&parts) {}

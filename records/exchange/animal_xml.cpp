@@ -45,8 +45,10 @@ void ReadPerson(CXmlRecord &record, const CPersonGroup &fids) {
         if (element.fid != fids.fullName || record.HasValue(field::Surname, fids.link))
             continue;
         CString surname, title, forenames;
-        SplitPersonName(element.GetTrimmedText(), surname, title, forenames);
-        AddPerson(record, fids.link, title, forenames, surname);
+        if (SplitPersonName(element.GetTrimmedText(), surname, title, forenames))
+            AddPerson(record, fids.link, title, forenames, surname);
+        else
+            record.LeaveOut(fids.link, element.GetTrimmedText());
     }
 }
 

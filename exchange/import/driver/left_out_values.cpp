@@ -16,6 +16,8 @@ static CString DescribeExpectedText(const CImportField &field) {
         return "an amount";
     case FieldClass::TimeOfDay:
         return "a time";
+    case FieldClass::Text: // that stands for several fields: any other takes every text
+        return field.GetType().m_fieldId == field::FullContactName ? "a surname" : "M, F, MN or FN";
     default:
         return field.DescribeFormat();
     }

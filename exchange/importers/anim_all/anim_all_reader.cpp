@@ -92,7 +92,7 @@ CString CImportAnimAllReader::GetTrimmed(int index) const {
 
 bool CImportAnimAllHumansReader::Send(const CValueSender &send) const {
     const CPersonName name = CPersonName::Split(GetTrimmed(kFullName));
-    if (name.surname.IsEmpty())
+    if (name.IsEmpty())
         return false;
     CString address;
     for (int line = kFirstAddressLine; line < kPhone; ++line)
@@ -111,14 +111,19 @@ bool CImportAnimAllAnimalsReader::ConvertsCase(int index) const {
            index == kBreed;
 }
 
+static void SendSexAndStatus(const CValueSender &send, const CString &letters) {
+    const char sex = letters.GetLength() < 2 ? '\0' : UpperChar(letters[0]);
+    if (sex != 'M' && sex != 'F' && sex != 'B')
+        return send.LeaveOut(field::Sex, letters);
+    send.Flag(field::Sex, sex == 'M');
+    send.Flag(field::Status, UpperChar(letters[1]) != 'N');
+}
+
 bool CImportAnimAllAnimalsReader::Send(const CValueSender &send) const {
     if (GetTrimmed(kName).IsEmpty())
         return false;
     send.Text(field::Name, GetTrimmed(kName));
-    if (const CString &letters = m_texts[kSexAndStatus]; letters.GetLength() >= 2) {
-        send.Flag(field::Sex, UpperChar(letters[0]) == 'M');
-        send.Flag(field::Status, UpperChar(letters[1]) != 'N');
-    }
+    SendSexAndStatus(send, m_texts[kSexAndStatus]);
     send.Text(field::RegistrationNo, ConvertTextCase(GetTrimmed(kRegistration), kCaseUpper));
     send.Text(field::Breed, m_texts[kBreed]);
     send.Text(field::Variety, m_texts[kVariety]);

@@ -106,7 +106,7 @@ BOOL CImportCompupedReader::NextPass(int pass) {
 
 CImportReader::Result CImportCompupedReader::ReadRecord(CImportTarget &target) {
     const int count = int(m_readsOwners ? m_owners.size() : m_names.size());
-    while (m_nextRecord < count && (m_readsOwners ? m_owners[m_nextRecord].surname : m_names[m_nextRecord]).IsEmpty())
+    while (m_nextRecord < count && (m_readsOwners ? m_owners[m_nextRecord].IsEmpty() : m_names[m_nextRecord].IsEmpty()))
         ++m_nextRecord;
     if (m_nextRecord >= count)
         return Result::End;
@@ -155,10 +155,15 @@ void CImportCompupedReader::SendAnimal(int number, const CFixedRecord &record, c
     if (const char sex = record.GetChar(crc::kSex); sex == 'F' || sex == 'M' || sex == 'N' || sex == 'S') {
         send.Flag(field::Sex, sex == 'M' || sex == 'N');    // "N" is neutered
         send.Flag(field::Status, sex == 'F' || sex == 'M'); // "S" is spayed
+    } else {
+        send.LeaveOut(field::Sex, record.GetLetter(crc::kSex));
     }
     send.Date(field::DateOfBirth, DecodeCompupedDate(record, crc::kBorn));
     send.Date(m_options.m_userDate, DecodeCompupedDate(record, crc::kUserDate));
-    send.Text(field::Title, GetTitle(record.GetChar(crc::kTitle)));
+    const CString title = GetTitle(record.GetChar(crc::kTitle));
+    send.Text(field::Title, title);
+    if (title.IsEmpty())
+        send.LeaveOut(field::Title, record.GetLetter(crc::kTitle));
     send.Linked(field::Breeder).PersonName(GetNumbered(m_owners, record.GetInt(crc::kBreeder)));
     send.Linked(field::Owner).PersonName(GetNumbered(m_owners, record.GetInt(crc::kOwner)));
     send.Linked(field::Father).GivenText(field::Name, GetNumbered(m_names, record.GetInt(crc::kFather)));

@@ -156,7 +156,7 @@ bool CImportKcbsDatabaseReader::ConvertAnimal(const CFixedRecord &record, const 
     const CString name = record.GetFixedTextField(dtl::kName);
     if (record.GetInt(0) == dtl::kDeleted || name.IsEmpty())
         return false;
-    SendBasics(send, name, record.GetChar(dtl::kSex),
+    SendBasics(send, name, record.GetLetter(dtl::kSex),
                MakeCompleteDate(record.GetWord(dtl::kYear), record.GetByte(dtl::kMonth), record.GetByte(dtl::kDay)),
                record.GetFixedTextField(dtl::kColour));
     send.Text(field::Title, record.GetFixedTextField(dtl::kTitle));

@@ -92,8 +92,8 @@ bool CImportKcbsMergeReader::SendAddition(const CValueSender &send) {
         AddReportLine("unrecognized addition format");
         return false;
     }
-    SendBasics(send, m_payload.Mid(kNameStart, nameEnd - kNameStart), m_payload[5], ParseDate(m_payload.Mid(6, 8)),
-               Trimmed(m_payload.Mid(1, 4)));
+    SendBasics(send, m_payload.Mid(kNameStart, nameEnd - kNameStart), Trimmed(m_payload.Mid(5, 1)),
+               ParseDate(m_payload.Mid(6, 8)), Trimmed(m_payload.Mid(1, 4)));
     if (parents[0] != "*** No Sire Record ***")
         send.Linked(field::Father).GivenText(field::Name, parents[0]);
     if (parents[1] != "*** No Dam Record ***")

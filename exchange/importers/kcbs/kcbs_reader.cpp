@@ -29,11 +29,16 @@ CString CImportKcbsReader::LookupColour(const CString &code) const {
     return found == m_colours.end() ? CString() : found->second;
 }
 
-void CImportKcbsReader::SendBasics(const CValueSender &send, const CString &name, char sex, const CSourceDate &born,
-                                   const CString &colourCode) const {
+void CImportKcbsReader::SendBasics(const CValueSender &send, const CString &name, const CString &sex,
+                                   const CSourceDate &born, const CString &colourCode) const {
     send.Text(field::Name, name);
-    if (UpperChar(sex) == 'D' || UpperChar(sex) == 'B')
-        send.Flag(field::Sex, UpperChar(sex) == 'D');
+    if (const int isDog = FindCommaListItem("B,D", sex); isDog >= 0)
+        send.Flag(field::Sex, isDog);
+    else
+        send.LeaveOut(field::Sex, sex);
     send.Date(field::DateOfBirth, born);
-    send.GivenText(field::Variety, LookupColour(colourCode));
+    if (const CString colour = LookupColour(colourCode); !colour.IsEmpty())
+        send.Text(field::Variety, colour);
+    else if (!m_colours.empty()) // else the user knows
+        send.LeaveOut(field::Variety, colourCode);
 }

@@ -17,7 +17,7 @@ protected:
     void LoadColourTable();                          // the user is told when there is none
     CString LookupColour(const CString &code) const; // empty when unknown
     // The letter is "D" for a dog and "B" for a bitch.
-    void SendBasics(const CValueSender &send, const CString &name, char sex, const CSourceDate &born,
+    void SendBasics(const CValueSender &send, const CString &name, const CString &sex, const CSourceDate &born,
                     const CString &colourCode) const;
 
     CRegister &m_animals, &m_contacts;

@@ -140,8 +140,11 @@ TEST(Texts, PersonNames) {
         EXPECT_EQ(forenames, row.forenames) << row.name;
         EXPECT_EQ(surname, row.surname) << row.name;
     }
-    EXPECT_FALSE(SplitPersonName("  ", surname, title, forenames));
-    EXPECT_EQ(surname, "");
+    for (const char *nobody : {"", "Mr", "dr.", "Mr and Mrs"}) {
+        EXPECT_FALSE(SplitPersonName(nobody, surname, title, forenames));
+        EXPECT_EQ(title, nobody);
+        EXPECT_EQ(surname, "");
+    }
 }
 
 TEST(Texts, Sentences) {

@@ -248,14 +248,15 @@ TEST_F(ImportTest, TheUserDecidesAboutTextsThatCantBeDecoded) {
 }
 
 TEST_F(ImportTest, WhatNobodyWasAskedAboutIsListedAtTheEnd) {
-    std::string text = "Zo\xEB,spring 98,Hen\n\nRex,1/2/2003,\n,,dog\n";
-    EXPECT_TRUE(Import(m_dogs, {kName, kBorn, CImportField(m_dogs, field::Sex)}, text, {[] {
+    std::string text = "Zo\xEB,spring 98,Hen,Mr\n\nRex,1/2/2003,\n,,dog\n";
+    EXPECT_TRUE(Import(m_dogs, {kName, kBorn, CImportField(m_dogs, field::Sex), kOwner}, text, {[] {
                            EXPECT_THAT(
                                GetItems(kReportLines),
                                testing::ElementsAre(testing::StartsWith("Line 1\tZo\xEB: Date of Birth \"spring "
                                                                         "98\" (expected dd/mm/yyyy, e.g. "),
                                                     "Line 1\tZo\xEB: Sex \"Hen\" (expected Female, F, Male, M, "
                                                     "Unknown, U)",
+                                                    "Line 1\tZo\xEB: Owner, Full Name \"Mr\" (expected a surname)",
                                                     testing::StartsWith("Line 4\tSex \"dog\"")));
                            SavePicture(Top(), "import_left_out");
                            Click(Top(), IDOK);

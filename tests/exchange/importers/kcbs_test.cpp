@@ -57,6 +57,7 @@ CFixtureFile MakeAnimals() {
         .Put(363, "lden")
         .Put(405, {3})
         .Put(453, "b")
+        .Put(459, "XX")
         .Put(494, "Bess");
 }
 
@@ -118,7 +119,7 @@ TEST_F(KcbsTest, PeopleComeFirstThenDogsWithAllTheirLinks) {
                      "Tan|Title=Ch|Father.Name=Max|Mother.Name=Bess|StudBook=SB1234|Breeder.Surname=Ray|"
                      "Breeder.Forenames=-|Breeder.Title=-|Owner.Surname=Lee|Owner.Forenames=Joanna|Owner.Title=Dr|"
                      "User1=new|Tattoo=r1",
-                     "Name=Bess|Sex=f|Title=-|StudBook=-|User1=-|Tattoo=-"}));
+                     "Name=Bess|Sex=f|Variety?XX|Title=-|StudBook=-|User1=-|Tattoo=-"}));
 
     DamageFile(
         "my.dogs.dtl", MakeAnimals(), [&] { ReadDatabase(); }, 135);

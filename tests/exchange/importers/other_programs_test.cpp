@@ -45,7 +45,7 @@ TEST_F(OtherProgramsTest, CompupedOwnersNotesAndLinks) {
                                      .Put(1222, {1})
                                      .Put(1226, {9})
                                      .Put(1280, "Max")
-                                     .Put(1409, "f")
+                                     .Put(1408, "3f")
                                      .Put(1478, {2})
                                      .Put(1536, "Deleted")
                                      .Put(1779, {1});
@@ -89,7 +89,7 @@ TEST_F(OtherProgramsTest, CompupedOwnersNotesAndLinks) {
                "Breeder.Forenames=Jo|Breeder.Title=Dr|Father.Name=Max|Notes=one\r\ntwo|User1=u1|User2=u2|User3=u3|"
                "Tattoo=t|"
                "User4=l|HipScore=A|DNAProfile=d",
-               "Name=Max|RegNo=-|Variety=-|Title=-|User1=-|User2=-|User3=-"}));
+               "Name=Max|RegNo=-|Variety=-|Sex?f|Title=-|Title?3|User1=-|User2=-|User3=-"}));
     DamageFile("a.crc", animals, read, 1000);
     DamageFile("a.cow", owners, read, 1000);
     DamageFile("a.cnt", notes, read);
@@ -118,7 +118,7 @@ TEST_F(OtherProgramsTest, AnimAllDogs) {
     EXPECT_EQ(
         read(),
         Lines{
-            "Name=Ab|RegNo=-|Breed=Pug|Variety=-|DateOfBirth?5/11/"
+            "Name=Ab|Sex?m|RegNo=-|Breed=Pug|Variety=-|DateOfBirth?5/11/"
             "2001|Breeder.Surname=LEE|Breeder.Forenames=JO|Breeder.Title=-|Owner."
             "Surname=RAY|"
             "Owner.Forenames=-|Owner.Title=-|Father.Name=Max|Mother.Name=Bess|Title=Ch|User1=u|StudBook=s|HipScore=h"});
