@@ -32,6 +32,7 @@
 #include "platform/data/system/settings_store.h"
 #include "platform/data/system/system.h"
 #include "platform/data/system/user_folders.h"
+#include "platform/window/desktop/desktop.h"
 #include "platform/window/desktop/dropped_files.h"
 #include "platform/window/desktop/end_signals.h"
 #include "text/details/details_options.h"
@@ -198,7 +199,7 @@ BOOL CKeldoApp::InitInstance() {
     RegisterPedigreeForms();
     RegisterFormWizards();
     if (g_commandLine.IsPrintRun()) {
-        m_hasPrinted = PrintDatabase(ResolveInCurrentFolder(g_commandLine.m_strFileName), g_commandLine.m_printer);
+        m_exitCode = !PrintDatabase(ResolveInCurrentFolder(g_commandLine.m_strFileName), g_commandLine.m_printer);
         return FALSE;
     }
     SetUpFormView();
@@ -261,6 +262,12 @@ void CKeldoApp::LoadSettings() {
 }
 
 BOOL CKeldoApp::CheckScreen() {
+    if (IsDisplayMissing() && !g_commandLine.IsPrintRun()) {
+        AfxMessageBox(ExpandTerms("~AppName~ needs a display, and there is none. Start it from your desktop.\n\nOnly "
+                                  "printing works without one: stirpex -p FILE"));
+        m_exitCode = 1;
+        return FALSE;
+    }
     const CSize screen = System().screenSize();
     if (screen.cx >= kLeastScreen.cx && screen.cy >= kLeastScreen.cy)
         return TRUE;
@@ -421,7 +428,7 @@ int CKeldoApp::ExitInstance() {
     HideSplash();
     ReleaseSharedResources();
     if (g_commandLine.IsPrintRun()) // it may run beside the program, whose settings they are
-        return m_hasPrinted ? 0 : 1;
+        return m_exitCode;
     SaveSettings();
-    return CWinApp::ExitInstance();
+    return std::max(m_exitCode, CWinApp::ExitInstance());
 }

@@ -47,5 +47,5 @@ private:
     bool m_isAskedToEnd = false;
     bool m_hasToldOfSettings = false;
     std::int64_t m_settingsTime = 0; // when they are saved next
-    BOOL m_hasPrinted = FALSE;
+    int m_exitCode = 0;
 };

@@ -5,19 +5,10 @@
 #include "formview/pane/doc_form_view_base.h"
 #include "formview/printing/print_form_dlg.h"
 #include "formview/printing/printer_device.h"
-#include "platform/data/base/code_page.h"
 #include "platform/data/system/system.h"
 #include "platform/window/desktop/desktop.h"
 
-#include <iostream>
-
 namespace {
-
-// A question gets the careful answer.
-int TellOnStandardError(const CString &text, const CString &, UINT type) {
-    std::cerr << TextToUtf8(text) << std::endl;
-    return (type & 0xF) == MB_OK ? IDOK : IDNO;
-}
 
 // As the command line has it: with driver and port, or in one, as the windows show it.
 CPrinterName FindPrinterByDescription(const CPrinterName &given) {

@@ -9,6 +9,7 @@
 #include "core/program/preferences.h"
 #include "core/program/registry_key.h"
 #include "db/transaction.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/resources.h"
 #include "platform/data/system/settings_store.h"
 #include "platform/data/system/system.h"
@@ -412,6 +413,16 @@ TEST_F(StartTest, ClosingAModifiedDatabaseAsks) {
             EXPECT_EQ(view.GetRegister().GetRecordCount(), 30);
         },
         {}, {[] { Press(VK_RETURN); }});
+}
+
+TEST_F(StartTest, WithoutADisplayItSaysSoAndEnds) {
+    CString told;
+    System().messageBox = [&](const CString &text, const CString &, UINT) { return told = text, int(IDOK); };
+    const CAtScopeEnd restore([] { setenv("QT_QPA_PLATFORM", "offscreen", TRUE); });
+    setenv("QT_QPA_PLATFORM", "xcb;offscreen", TRUE); // the first was not to be had
+    g_commandLine = {};
+    EXPECT_EQ(CKeldoApp().Start(0, nullptr), 1);
+    EXPECT_THAT(told.GetString(), testing::HasSubstr("needs a display"));
 }
 
 TEST(CommandLineTest, KnowsItsSwitchesAndPathsThatBeginWithASlash) {

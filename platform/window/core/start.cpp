@@ -4,21 +4,25 @@
 #include "platform/window/core/convert.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/window_tree.h"
+#include "platform/window/desktop/desktop.h"
 #include "platform/window/desktop/screens.h"
 #include "platform/window/desktop/session_end.h"
 #include "platform/window/dialogs/message_box.h"
 #include "platform/window/printing/cups_server.h"
 
 #include <QApplication>
+#include <QLoggingCategory>
 #include <QScreen>
 #include <QStyleFactory>
 
 #include <clocale>
 
 void StartWindowLayer(int &argc, char **argv) {
-    // Windows must know their place on the screen, which Wayland keeps from them.
+    // Windows must know their place on the screen, which Wayland keeps from them. Printing needs none.
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
-        qputenv("QT_QPA_PLATFORM", "xcb");
+        qputenv("QT_QPA_PLATFORM", "xcb;offscreen");
+    if (qEnvironmentVariableIsEmpty("DISPLAY")) // the program itself tells what it can't do without one
+        QLoggingCategory::setFilterRules("qt.qpa.*=false");
     StartToolkit(argc, argv);
     std::setlocale(LC_NUMERIC, "C");
     QApplication::setStyle(QStyleFactory::create("Fusion"));
@@ -29,7 +33,7 @@ void StartWindowLayer(int &argc, char **argv) {
     WatchSessionEnd();
 
     SetPrintServer(new CCupsServer);
-    System().messageBox = &ShowPlainMessageBox;
+    System().messageBox = IsDisplayMissing() ? &TellOnStandardError : &ShowPlainMessageBox;
     System().isKeyDown = &IsKeyDown;
     System().beep = &BeepAndBlink;
     System().workArea = [] { return FromQt(GetCurrentScreen().availableGeometry()); };

@@ -1,6 +1,7 @@
 #include "platform/window/desktop/desktop.h"
 
 #include "platform/data/base/code_page.h"
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/wnd.h"
 #include "platform/window/desktop/shared_text.h"
 
@@ -10,8 +11,15 @@
 #include <QUrl>
 
 #include <algorithm>
+#include <iostream>
 
 bool HasDisplay() { return QGuiApplication::platformName() != QLatin1String("offscreen"); }
+bool IsDisplayMissing() { return !HasDisplay() && qgetenv("QT_QPA_PLATFORM").startsWith("xcb"); }
+
+int TellOnStandardError(const CString &text, const CString &, UINT type) {
+    std::cerr << TextToUtf8(text) << std::endl;
+    return (type & 0xF) == MB_OK ? IDOK : IDNO;
+}
 
 BOOL SetClipboardText(const CString &text) {
     QGuiApplication::clipboard()->setText(ShareText(text));

@@ -5,7 +5,10 @@
 
 // What the desktop does for the program. FALSE when it does not.
 
-bool HasDisplay(); // or nobody sees a window
+bool HasDisplay();       // or nobody sees a window
+bool IsDisplayMissing(); // one was looked for
+// In place of a message box. A question gets the careful answer.
+int TellOnStandardError(const CString &text, const CString &caption, UINT type);
 
 BOOL SetClipboardText(const CString &text);
 BOOL GetClipboardText(CString &text); // FALSE and empty when there is no text
