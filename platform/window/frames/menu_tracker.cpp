@@ -42,6 +42,7 @@ private:
     void GoToTitle(int step);
     void ScrollByPointer();
     bool IsBarTracked() const { return m_views.front()->IsBar(); }
+    bool IsInSubMenu() const { return m_views.size() > (IsBarTracked() ? 2u : 1u); }
 
     HWND m_owner;
     UINT m_flags;
@@ -320,9 +321,11 @@ void CMenuTracker::HandleKey(int key) {
     case VK_RIGHT:
         if (opens && !Last().IsBar())
             return OpenSelected(true);
+        if (IsInSubMenu() && !item) // the mouse has opened it
+            return SelectNext(1);
         return IsBarTracked() ? GoToTitle(1) : void();
     case VK_LEFT:
-        if (m_views.size() > (IsBarTracked() ? 2u : 1u))
+        if (IsInSubMenu())
             return CloseAbove(m_views.size() - 1);
         return IsBarTracked() ? GoToTitle(-1) : void();
     }

@@ -188,6 +188,11 @@ TEST_F(MenuTest, ASubMenuOpenedByAClickStaysClosedAfterEscape) {
     EXPECT_THAT(Choose([&] { Click(m_owner, {15, -10}); }, use), ElementsAre(kSave));
 }
 
+TEST_F(MenuTest, TheRightKeyEntersASubMenuThatTheMouseHasOpened) {
+    const auto use = [&] { Click(m_owner, {40, 78}), Press(VK_RIGHT), Press(VK_RETURN); };
+    EXPECT_THAT(Choose([&] { Click(m_owner, {15, -10}); }, use), ElementsAre(kSort));
+}
+
 TEST_F(MenuTest, ADialogThatComesUpMeanwhileClosesTheMenu) {
     CDialogSource source;
     source.size = CSize(100, 50);
