@@ -16,6 +16,12 @@ TEST(Hands, Keys) {
         {"an open list keeps Enter and Del to itself",
          {"alt+v", "alt+Down", "Down Delete Return"},
          {{"window", "Stirpex for Dogs - herd.sdg"}}},
+        {"Enter presses a button of a page, too",
+         {"ctrl+e", "alt+m", "Tab Tab Tab Tab Tab Tab Return"},
+         {{"window", "Rarely Changed Options"}}},
+        {"Tab goes from the folders to the pictures",
+         {"ctrl+e", "click Use picture", "Tab Tab space", "Tab"},
+         {{"window", "Select Default Logo Picture"}, {"focus", "ThumbnailGrid"}}},
         {"Alt alone goes to the menu bar", {"alt"}, {{"menu", "Database"}}},
         {"Alt that moved a window opens no menu",
          {"do mousemove 600 9 click --repeat 2 1", // no longer maximised

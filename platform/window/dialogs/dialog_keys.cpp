@@ -29,7 +29,7 @@ static bool CanTakeFocus(const CNode &control) {
 
 static void AddControls(const CNode &parent, std::vector<CNode *> &controls) {
     for (const auto &child : parent.children)
-        if (IsPage(*child) && child->visible)
+        if ((IsPage(*child) || child->className == "Splitter") && child->visible)
             AddControls(*child, controls);
         else
             controls.push_back(child.get());
@@ -153,10 +153,13 @@ void ShowDefaultButton(HWND before, HWND now) {
         LookDefault(*focused, true);
 }
 
-static void SendCommand(const CNode &dialog, UINT id) {
-    const CNode *button = FindControl(dialog, id);
-    SendMessage(dialog.handle, WM_COMMAND, MAKELONG(int(id), BN_CLICKED), button ? LPARAM(button->handle) : 0);
+// As the button itself would, or from the dialog when it has none.
+static void SendCommand(const CNode &dialog, UINT id, const CNode *button) {
+    const HWND owner = button ? button->parent->handle : dialog.handle;
+    SendMessage(owner, WM_COMMAND, MAKELONG(int(id), BN_CLICKED), button ? LPARAM(button->handle) : 0);
 }
+
+static void SendCommand(const CNode &dialog, UINT id) { SendCommand(dialog, id, FindControl(dialog, id)); }
 
 void CancelDialog(const CNode &dialog) {
     if (const CNode *cancel = FindControl(dialog, IDCANCEL); cancel && !cancel->enabled)
@@ -232,7 +235,10 @@ static bool HandleKeyDown(CNode &dialog, CNode &focused, const MSG &message) {
             FocusControl(*next);
         return true;
     case VK_RETURN:
-        SendCommand(dialog, code & kPushButton ? focused.id : GetDefaultId(dialog));
+        if (code & kPushButton)
+            SendCommand(dialog, focused.id, &focused);
+        else
+            SendCommand(dialog, GetDefaultId(dialog));
         return true;
     case VK_ESCAPE:
         return CancelDialog(dialog), true;
