@@ -42,14 +42,16 @@ void CConfigItemListBase::Serialize(CArchive &archive) {
         archive >> format;
         m_ids.Serialize(archive);
     }
-    if (format >= kPackedTexts)
-        m_texts.SerializeStringMap(archive, nullptr, UnpackStoredText);
-    else
+    if (format >= kPackedTexts) {
+        m_texts.SerializeStringMap(archive);
+        UnpackStoredTexts(m_texts);
+    } else {
         for (const auto &[name, text] : plain) {
             m_texts.SetAt(name, text);
             if (!archive.m_nFormatFlag)
                 m_ids.SetAt(name, -1);
         }
+    }
     RemoveUnknown(m_texts, m_ids);
     RemoveUnknown(m_ids, m_texts);
 }

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr uLong kLeastPackedLength = 100, kMostPackedLength = 1 << 24; // the last one with the closing 0
-constexpr std::uint64_t kMostInflation = 1032;                         // what deflate can reach
+constexpr std::int64_t kMostInflation = 1032;                          // what deflate can reach
 constexpr char kFirstCharacter = '!';
 
 std::size_t PrintedLength(std::size_t bytes) { return (bytes + 2) / 3 * 4; }
@@ -69,14 +69,14 @@ CString PackStoredText(const CString &text) {
     return CString(std::move(result));
 }
 
-CString UnpackStoredText(const CString &packedText) {
+static CString Unpack(const CString &packedText, std::int64_t room) {
     if (packedText.IsEmpty() || packedText[0] == 'u')
         return packedText.Mid(1);
     std::string_view rest = packedText.View().substr(1);
     UINT packedSize, plainSize;
     if (packedText[0] != 'c' || !TakeSize(rest, packedSize) || !TakeSize(rest, plainSize) ||
         rest.size() != PrintedLength(packedSize) ||
-        plainSize > std::min<std::uint64_t>(kMostInflation * packedSize, kMostPackedLength))
+        plainSize > std::min<std::int64_t>({kMostInflation * packedSize, kMostPackedLength, room}))
         return {};
     std::vector<BYTE> packed(rest.size() / 4 * 3);
     ReadPrinted(rest, packed.data());
@@ -86,4 +86,20 @@ CString UnpackStoredText(const CString &packedText) {
         return {};
     plain.resize(size - 1);
     return CString(std::move(plain));
+}
+
+CString UnpackStoredText(const CString &packed) { return Unpack(packed, kMostPackedLength); }
+
+// Many together could still take all memory. They may grow to 64 times what they take in the file, and by the longest
+// one more: honest ones never do.
+void UnpackStoredTexts(CNamedStringMap &texts) {
+    constexpr int kMostGrowth = 64;
+    std::int64_t room = kMostPackedLength;
+    for (const auto &[name, packed] : texts)
+        room += std::int64_t(kMostGrowth) * packed.GetLength();
+    for (const auto &[name, packed] : texts) {
+        CString text = Unpack(packed, room);
+        room -= text.GetLength();
+        texts.SetAt(name, std::move(text));
+    }
 }

@@ -24,7 +24,7 @@ CNamedStringMap &CNamedStringMap::operator=(const CNamedStringMap &other) {
     return *this;
 }
 
-void CNamedStringMap::SerializeStringMap(CArchive &archive, TextTransform storing, TextTransform loading) {
+void CNamedStringMap::SerializeStringMap(CArchive &archive, TextTransform storing) {
     if (archive.IsStoring()) {
         archive.WriteCount(GetCount());
         for (const auto &[key, text] : *this)
@@ -34,7 +34,7 @@ void CNamedStringMap::SerializeStringMap(CArchive &archive, TextTransform storin
     for (int left = archive.ReadCountOf(2); left > 0; --left) {
         CString key, text;
         archive >> key >> text;
-        SetAt(key, loading ? loading(text) : std::move(text));
+        SetAt(key, std::move(text));
     }
 }
 

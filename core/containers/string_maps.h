@@ -14,7 +14,7 @@ public:
     CNamedStringMap &operator=(const CNamedStringMap &other);
 
     // A count, then each key and text. Loading adds to what the map holds.
-    void SerializeStringMap(CArchive &archive, TextTransform storing = nullptr, TextTransform loading = nullptr);
+    void SerializeStringMap(CArchive &archive, TextTransform storing = nullptr);
 };
 
 // Numbers by name.

@@ -1,4 +1,5 @@
 #include "core/files/files.h"
+#include "core/texts/numbers.h"
 #include "persist/list_text.h"
 #include "persist/packed_text.h"
 
@@ -80,6 +81,21 @@ TEST(PackedText, NoneTakesMoreThan16Megabytes) {
     CString tooLong = PackStoredText(longest);
     tooLong.Replace(",16777216,", ",16777217,");
     EXPECT_EQ(UnpackStoredText(tooLong), "");
+}
+
+TEST(PackedText, ManyTogetherDontTakeAllMemory) {
+    const CString bomb = PackStoredText(CString('a', (1 << 24) - 1)), form("Name: Rex, Father: Max, Mother: Bess");
+    CNamedStringMap texts;
+    for (int i = 0; i < 200; ++i)
+        texts.SetAt(FormatIntText(i), i % 2 ? bomb : PackStoredText(form));
+    UnpackStoredTexts(texts);
+    std::int64_t total = 0;
+    for (int i = 0; i < 200; ++i) {
+        total += texts.Find(FormatIntText(i))->GetLength();
+        if (i % 2 == 0)
+            EXPECT_EQ(*texts.Find(FormatIntText(i)), form);
+    }
+    EXPECT_LT(total, 200'000'000);
 }
 
 TEST(PackedText, WhatIsDamagedIsEmpty) {
