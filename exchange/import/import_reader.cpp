@@ -68,8 +68,8 @@ CPersonName CPersonName::Split(const CString &fullName) {
 void CValueSender::LeaveOut(int fieldId, const CString &text) const { m_target.LeaveOut(m_register, fieldId, text); }
 
 void CValueSender::PersonName(const CPersonName &name) const {
-    if (name.surname.IsEmpty())
-        return LeaveOut(m_link ? m_link : field::Surname, JoinWithSpaces(name.title, name.forenames));
+    if (m_link && name.surname.IsEmpty())
+        return LeaveOut(m_link, JoinWithSpaces(name.title, name.forenames));
     Text(field::Surname, name.surname);
     Text(field::Forenames, name.forenames);
     Text(field::ContactTitle, name.title);

@@ -70,7 +70,7 @@ public:
         bool IsEmpty() const { return title.IsEmpty() && forenames.IsEmpty() && surname.IsEmpty(); }
         CString title, forenames, surname;
     };
-    void PersonName(const CPersonName &name) const; // left out without a surname
+    void PersonName(const CPersonName &name) const; // of a linked person left out without a surname
 
 private:
     template <class Value> void Send(std::unique_ptr<Value> value) const;

@@ -136,6 +136,11 @@ TEST_F(OtherProgramsTest, AnimAllPeople) {
     EXPECT_TRUE(RunImporter(importer));
     EXPECT_EQ(List(m_contacts, "<Title>|<Surname>|<Address>|<Phone>|<Prefixes>"),
               Lines{"Mr|Lee|1 High St\r\nBala|555|Acme"});
+
+    WriteFile("a.dba", CFixtureFile(10300).Put(10241, "7\4MRS\4\4\4\4\4"
+                                                      "555\5"));
+    EXPECT_EQ(Read(CImportAnimAllHumansReader(m_contacts, options)),
+              Lines{"Surname=-|Forenames=-|Title=Mrs|Address=-|Phone=555|Prefixes=-"}); // the user can complete it
 }
 
 // --- Another database
