@@ -5,6 +5,7 @@
 #include "core/texts/texts.h"
 #include "db/document/database_repair.h"
 #include "db/engine_host.h"
+#include "db/index/index_builder.h"
 #include "db/index/index_suspension.h"
 #include "db/printing/printer_paper_config_list.h"
 #include "db/progress_loan.h"
@@ -234,6 +235,19 @@ void CRegistersDocument::BeginRegisters() {
         reg->m_transaction.Begin(m_transactionMode);
 }
 
+// One answer may have changed thousands of records.
+static std::unique_ptr<CProgress> ShowLengthyCommit(const CRegistersDocument &document) {
+    constexpr int kLengthyWork = 1000; // records
+    if (document.GetPendingChangeCount() < kLengthyWork)
+        return std::make_unique<CProgress>();
+    auto progress = EngineHost().ShowProgress({.caption = "Storing Changes..."});
+    int steps = 0;
+    for (int i = 0; i < document.GetRegisterCount(); ++i)
+        steps += GetCommitSteps(document.GetRegister(i), document.GetRegister(i).m_transaction.GetChangeCount());
+    progress->Start(0, steps);
+    return progress;
+}
+
 void CRegistersDocument::Commit(BOOL commit, BOOL forceTrim) {
     Require(m_isTransactionOpen);
     const CViewRedrawLock lock(this);
@@ -250,6 +264,8 @@ void CRegistersDocument::Commit(BOOL commit, BOOL forceTrim) {
         BeginRegisters();
         Propagate();
         m_isTransactionOpen = false;
+        const auto progress = ShowLengthyCommit(*this);
+        const CProgressLoan loan(*progress);
         CommitRegisters(forceTrim);
         for (CRegister *reg : m_registers)
             reg->GetTransientState().CommitTransaction(m_transactionMode);

@@ -60,7 +60,13 @@ std::vector<int> FindAnimals(CRegister &animals, const CNaming &naming, const CS
 }
 
 void LinkAnimals(CRegister &animals, const std::vector<int> &recordNos, int linkField, int contact) {
+    constexpr std::size_t kLengthyWork = 1000; // dogs
     const CHostWaitCursor waitCursor;
+    const auto progress =
+        recordNos.size() < kLengthyWork
+            ? std::make_unique<CProgress>()
+            : EngineHost().ShowProgress({.caption = "Setting " + animals.GetFieldLabel(linkField) + "..."});
+    progress->Start(0, int(recordNos.size()));
     int count = 0;
     for (int recordNo : recordNos) {
         CRecord *const copy = animals.BeginEdit(recordNo);
@@ -69,8 +75,10 @@ void LinkAnimals(CRegister &animals, const std::vector<int> &recordNos, int link
         copy->SetReference(linkField, contact);
         copy->StampUpdated();
         animals.CommitEdit(*copy);
-        if (++count % kTrimInterval == 0)
-            animals.TrimUnpackedRecords(TRUE);
+        if (++count % kTrimInterval != 0)
+            continue;
+        animals.TrimUnpackedRecords(TRUE);
+        progress->Advance(kTrimInterval);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "core/files/files.h"
 #include "core/program/messages.h"
 #include "db/engine_host.h"
+#include "db/progress_loan.h"
 #include "db/register.h"
 #include "fields/base/sort_key_context.h"
 
@@ -148,6 +149,11 @@ int GetBuildSteps(const CRegister &reg, CIndexList::Group group) {
 bool IsRebuildCheaper(const CRegister &reg, int changes, int count) {
     constexpr int kFewChanges = 20;
     return changes > kFewChanges && changes >= count / (count < reg.m_records.GetLimit() ? 10 : 40);
+}
+
+int GetCommitSteps(const CRegister &reg, int changes) {
+    return changes * CProgressLoan::kCommitSteps +
+           (IsRebuildCheaper(reg, changes, reg.GetRecordCount()) ? GetBuildSteps(reg, CIndexList::DeferredIndexes) : 0);
 }
 
 void BuildRegisterIndexes(CRegister &reg, std::span<CRegisterIndex *const> indexes, CProgress *progress,

@@ -10,6 +10,8 @@ void BuildRegisterIndexes(CRegister &reg, std::span<CRegisterIndex *const> index
 int GetBuildSteps(const CRegister &reg, CIndexList::Group group);
 // Are so many changes among so many records worth building indexes anew?
 bool IsRebuildCheaper(const CRegister &reg, int changes, int count);
+// How far a commit of so many changes moves the progress.
+int GetCommitSteps(const CRegister &reg, int changes);
 
 // All that pass the filter, in the order of the index.
 std::vector<int> FindMatches(const CRegisterIndex &index, const CEntryMatchData &filter,

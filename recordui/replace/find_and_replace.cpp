@@ -98,9 +98,7 @@ std::optional<CReplaceOutcome> ReplaceInRecords(CRegister &reg, std::span<const 
     const std::unique_ptr<CFieldValue> value = reg.Schema().CreateFieldValue(rule.m_fieldId);
 
     const int count = int(recordNos.size());
-    const bool willRebuild = IsRebuildCheaper(reg, count, reg.GetRecordCount());
-    progress.Start(0, count * (kStepsForARecord + CProgressLoan::kCommitSteps) +
-                          (willRebuild ? GetBuildSteps(reg, CIndexList::DeferredIndexes) : 0));
+    progress.Start(0, count * kStepsForARecord + GetCommitSteps(reg, count));
     for (int i = 0; i < count; ++i) {
         if (stored.Load(reg, recordNos[i], rule.m_fieldId))
             value->Assign(*stored);

@@ -155,6 +155,32 @@ TEST_F(KennelNames, AreOfferedAsBreederAndOwner) {
     EXPECT_EQ(m_contacts.CountBackRefs(smith, ~LinkRoles()), 4);
 }
 
+TEST_F(KennelNames, LinkingThousandsShowsHowFarItIs) {
+    struct CWatchingHost : CHostScript {
+        struct CBar : CProgress {
+            explicit CBar(int &percent) : m_percent(percent) {}
+            void SetRange(int, int total) override { m_total = total; }
+            void SetPosition(int position) override { m_percent = 100 * position / m_total; }
+            int &m_percent, m_total = 1;
+        };
+        std::unique_ptr<CProgress> ShowProgress(const CProgressOptions &options) override {
+            return std::make_unique<CBar>(m_percents[options.caption.GetString()]);
+        }
+        std::map<std::string, int> m_percents;
+    } host;
+    constexpr int kDogs = 1200;
+    InTransaction([&] {
+        for (int i = 0; i < kDogs; ++i)
+            AddDog({.name = "Hill " + FormatIntText(i)});
+    });
+    m_messages.Expect("set the breeder of all dogs (1200)", IDYES);
+    const int smith = AddKennel("Hill", 0);
+    EXPECT_EQ(m_contacts.CountBackRefs(smith, ~LinkRoles()), kDogs);
+    EXPECT_EQ(host.m_percents["Setting Breeder..."], 100);
+    EXPECT_GT(host.m_percents["Storing Changes..."], 90);
+    ExpectSoundDatabase(m_document);
+}
+
 TEST_F(KennelNames, OnlyNewOnesAreOffered) {
     const int smith = AddKennel("Foo", 1);
     const auto rename = [&](const char *prefixes) {
