@@ -11,6 +11,11 @@ namespace {
 
 constexpr double kEffortWorthCopies = 2000, kMostPixelsCopied = 1 << 24;
 
+// Where little of a picture is seen, drawing that costs less than a copy of all.
+double GetMostPixelsCopied(const QPaintDevice &device) {
+    return std::min(kMostPixelsCopied, 2.0 * device.width() * device.height());
+}
+
 double GetShare(const QRectF &rect, const QRectF &frame) {
     const QRectF shown = rect & frame;
     return shown.width() * shown.height() / (frame.width() * frame.height());
@@ -96,7 +101,7 @@ void CShapeList::Paint(QPainter &painter, const QRectF &to) const {
         return image;
     };
     if (!m_combinesPixels) {
-        if (!m_isCopied || !PaintCopy(painter, to, kMostPixelsCopied, draw))
+        if (!m_isCopied || !PaintCopy(painter, to, GetMostPixelsCopied(*painter.device()), draw))
             PaintShapes(painter, to);
         return;
     }
