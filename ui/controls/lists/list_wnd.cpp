@@ -26,6 +26,7 @@ const CMessageMap CListWnd::messageMap{&CWnd::messageMap,
                                            on::ContextMenu<&CListWnd::OnContextMenu>(),
                                            on::SetFocus<&CListWnd::OnFocusChange>(),
                                            on::KillFocus<&CListWnd::OnFocusChange>(),
+                                           on::Enable<&CListWnd::OnEnable>(),
                                            on::GetDlgCode<&CListWnd::OnGetDlgCode>(),
                                        }};
 

@@ -116,6 +116,7 @@ private:
     BOOL OnMouseWheel(UINT keys, short turn, CPoint at);
     void OnContextMenu(CWnd *window, CPoint screen);
     void OnFocusChange(CWnd *) { InvalidateItem(m_caretIndex); }
+    void OnEnable(BOOL) { Invalidate(); }
     UINT OnGetDlgCode() { return DLGC_WANTARROWS | DLGC_WANTCHARS; }
 
     int m_count = 0, m_contentWidth = 0, m_rowHeight = 0;

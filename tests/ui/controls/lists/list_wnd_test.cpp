@@ -247,6 +247,22 @@ TEST_F(ListWndTest, ScrollingDrawsOnlyWhatComesIntoSight) {
     }
 }
 
+TEST_F(ListWndTest, RowsTurnGreyAndBack) {
+    CNumberListWnd list;
+    Create(list);
+    list.SetExtents(100, 20);
+    list.SetItemCount(3);
+    Settle();
+    const auto enabled = GetPixels(list);
+    list.EnableWindow(FALSE);
+    Settle();
+    EXPECT_NE(GetPixels(list), enabled);
+    list.EnableWindow(TRUE);
+    list.SetFocus();
+    Settle();
+    EXPECT_EQ(GetPixels(list), enabled);
+}
+
 // As popups do: whatever they tell may end them.
 TEST_F(ListWndTest, AListMayEndWithAnyNotice) {
     class CPopupList : public CNumberListWnd {
