@@ -99,8 +99,10 @@ void CCurrencyPrefsPage::DoDataExchange(CDataExchange *exchange) {
     DDX_Text(exchange, 39962, m_copies[g_strCurrencySymbol]); // a space is a symbol too
     DDX_Text(exchange, 39955, m_copies[g_strCurrencyGroupSymbol]);
     DDX_Text(exchange, 39953, m_copies[g_strCurrencyFractionalSymbol]);
-    if (exchange->m_bSaveAndValidate && m_copies[g_strCurrencyFractionalSymbol] == m_copies[g_strCurrencyGroupSymbol]) {
-        WarningBox(nullptr, 0, "The decimal symbol and the digit grouping symbol must not be the same.");
+    const CString &decimalSymbol = m_copies[g_strCurrencyFractionalSymbol];
+    if (exchange->m_bSaveAndValidate &&
+        (decimalSymbol.IsEmpty() || decimalSymbol == m_copies[g_strCurrencyGroupSymbol])) {
+        WarningBox(nullptr, 0, "Please give a decimal symbol that is not the digit grouping symbol.");
         exchange->Fail();
     }
     m_copies.ExchangeNumber(exchange, 39954, g_nCurrencyGroupDigitsCount);

@@ -21,9 +21,12 @@ CString GetExample() { return FormatAmount(CCurrency(CMoney(10.25))); }
 
 CString DescribeInvalidAmount() {
     CString text;
-    text.Format("Invalid amount. The format for currency entry is currently %s (or %s for negative amounts). E.g. %s",
+    const CCurrency most(CMoney(CMoney::kMaximumUnits, 99, false));
+    text.Format("Invalid amount. The format for currency entry is currently %s (or %s for negative amounts). E.g. %s. "
+                "The largest amount is %s",
                 GetCurrencyPatternDisplay(g_dataEntryCurrency.positive).GetString(),
-                GetCurrencyPatternDisplay(g_dataEntryCurrency.negative).GetString(), GetExample().GetString());
+                GetCurrencyPatternDisplay(g_dataEntryCurrency.negative).GetString(), GetExample().GetString(),
+                FormatAmount(most).GetString());
     return text;
 }
 

@@ -151,7 +151,7 @@ BOOL CCurrency::ParseWithPattern(std::string_view text, std::string_view pattern
         else if (!reader.Take(character))
             return FALSE;
     }
-    if (!reader.IsAtEnd())
+    if (!reader.IsAtEnd() || units > CMoney::kMaximumUnits)
         return FALSE;
     *this = CCurrency(CMoney(units, hundredths, !positive));
     return TRUE;

@@ -13,7 +13,7 @@ static CString DescribeExpectedText(const CImportField &field) {
     case FieldClass::Int:
         return "a whole number";
     case FieldClass::Currency:
-        return "an amount";
+        return "an amount below ten million";
     case FieldClass::TimeOfDay:
         return "a time";
     case FieldClass::Text: // that stands for several fields: any other takes every text

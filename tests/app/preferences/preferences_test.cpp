@@ -124,15 +124,16 @@ TEST_F(Preferences, ManyGenerationsAreAskedAbout) {
     });
 }
 
-TEST_F(Preferences, AmountsNeedTwoDifferentSymbols) {
+TEST_F(Preferences, AmountsNeedADecimalSymbolOfTheirOwn) {
     const auto enter = [](const char *decimalSymbol) {
         return [=] { Page(kCurrency).SetDlgItemText(39953, decimalSymbol), Click(Top(), IDOK); };
     };
     RunWithHerd([&](CMainFrame &, CMainDoc &) {
         g_strCurrencyGroupSymbol = ".";
         CMessageScript messages;
-        messages.Expect("must not be the same");
-        Choose(command::Preferences, {enter("."), enter(",")});
+        messages.Expect("give a decimal symbol");
+        messages.Expect("give a decimal symbol");
+        Choose(command::Preferences, {enter("."), enter(""), enter(",")});
         EXPECT_EQ(g_strCurrencyFractionalSymbol, ",");
     });
 }

@@ -81,7 +81,9 @@ TEST_F(ValueExchange, AmountsAreCheckedAndWrittenAnew) {
     UINT checks = 0;
     Show([&](CDataExchange *exchange) { DDX_Currency(exchange, kEdit, amount, checks); });
     Enter("12 pounds", "currently \xA3X.Y (or (\xA3X.Y) for negative amounts). E.g. \xA3"
-                       "10.25");
+                       "10.25.");
+    Enter("12,500,000", "largest amount is \xA3"
+                        "9,999,999.99");
     checks = kAmountRequired | kNoNegativeAmount;
     Enter("", "A currency value is required here");
     Enter("(0.01)", "A negative amount is not allowed here");
