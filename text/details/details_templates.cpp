@@ -37,8 +37,10 @@ std::vector<CDetail> ChooseDetails(const CDisplayStyleOptions &options, const CD
     return details;
 }
 
-// Brackets that begin no function.
-CString WithPlainBrackets(const CString &label) { return ReplaceChar(ReplaceChar(label, '[', "\\["), ']', "\\]"); }
+// With brackets that begin no function, and underscores that are no blanks.
+CString AsPlainText(const CString &label) {
+    return ReplaceChar(ReplaceChar(ReplaceChar(label, '[', "\\["), ']', "\\]"), '_', "[u_]");
+}
 
 // A label and its value.
 struct CLineFormat {
@@ -46,8 +48,7 @@ struct CLineFormat {
     CString indent = {}, tab = {}, reset = {}; // for columns
 
     CString Write(const CDetail &detail, const CString &label, const CString &value) const {
-        const CString head =
-            indent + (hasLabels && !label.IsEmpty() ? WithPlainBrackets(label) + ": " : CString()) + tab;
+        const CString head = indent + (hasLabels && !label.IsEmpty() ? AsPlainText(label) + ": " : CString()) + tab;
         if (detail.choice.showLabelWhenEmpty)
             return head + value + reset + "\r\n";
         return "[e,[m" + head + "]%" + reset + "\r\n,[m" + value + "]]";

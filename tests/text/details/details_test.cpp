@@ -94,8 +94,8 @@ TEST_F(Details, BreederAndOwnerShareALineWhenTheyAreOne) {
 
 TEST_F(Details, LabelsAndValuesAreShownAsTyped) {
     const int dog = AddDog({.name = "Rex", .breed = "AK_041/7 \\"});
-    const CDisplayStyle style = MakeStyle({option::Labels, option::Breed}, {{option::Breed, "Hip [L/R]", 8, 1}});
-    EXPECT_STREQ(StripMarkup(ShowDetails(dog, style)), "Hip [L/R]: AK_041/7 \\");
+    const CDisplayStyle style = MakeStyle({option::Labels, option::Breed}, {{option::Breed, "Hip_1 [L/R]", 8, 1}});
+    EXPECT_STREQ(StripMarkup(ShowDetails(dog, style)), "Hip_1 [L/R]: AK_041/7 \\");
 }
 
 TEST_F(Details, ChoicesGiveOrderPlaceAndLabel) {
