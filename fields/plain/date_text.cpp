@@ -267,7 +267,7 @@ BOOL CDate::Parse(std::string_view text, std::string_view format, BOOL allowPart
     }
     if (!fault.IsEmpty()) {
         if (error)
-            *error = fault + "\n\nExpected date format is " + CString(format) + ".";
+            *error = fault + "\n\nExpected date format is " + ReplaceAll(format, "mmm", "mon") + ".";
         return FALSE;
     }
     return Set(year, month, day, allowPartial, error);

@@ -49,7 +49,7 @@ TEST_F(Dates, AreReadAsTyped) {
         {"dd/mm/yyyy", "29/02/2004", {2004, 2, 29}},
         {"dd/mm/yyyy", "1/1/1599", {}, "Year must be given"},
         {"dd/mm/yyyy", "1/1/1600", {1600, 1, 1}},
-        {"mmm/dd/yyyy", "sept/5/2003", {}, "Invalid month+mmm/dd/yyyy."},
+        {"mmm/dd/yyyy", "sept/5/2003", {}, "Invalid month+mon/dd/yyyy."},
         {"mmm/dd/yyyy", "Ju/4/2003", {2003, 6, 4}},
         {"mmmm dd yyyy", "sept 5 2003", {2003, 9, 5}},
         // Years of two digits: never to come, and a typed year of four is taken whole.

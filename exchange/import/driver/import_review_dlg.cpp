@@ -102,7 +102,7 @@ void CImportReviewDlg::OnAddAll() {
     if (m_isAutomatic || !m_manner.advisesOnLargeImports ||
         AskYesNo(nullptr, 0,
                  "If you are about to import a large number of records - say %d or more - you are recommended to not "
-                 "attempt to import them all at once. Instead, you should should import the data in chunks of, say, %d "
+                 "attempt to import them all at once. Instead, you should import the data in chunks of, say, %d "
                  "records at a time. You can do this by clicking the NO button below and then using 'Add Range' "
                  "instead of 'Add All'.\n\nClick Yes to proceed to import all records, No to cancel.",
                  limit, limit / 2))

@@ -42,7 +42,7 @@ void CConfigItemCombo::Exchange(CConfigItemListBase &list, CDataExchange *exchan
     if (!exchange->m_bSaveAndValidate)
         return;
     if (name.IsEmpty() && !(flags & kMayBeEmpty)) {
-        WarningBox(nullptr, 0, "You need to enter or select a %s here", InSmallLetters(list.m_kindName).GetString());
+        WarningBox(nullptr, 0, "You need to enter or select the %s here", InSmallLetters(list.m_kindName).GetString());
         exchange->Fail();
     }
     if (!name.IsEmpty() && !(flags & kAnyName) &&

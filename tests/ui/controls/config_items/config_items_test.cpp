@@ -250,7 +250,7 @@ TEST_F(ConfigItemsTest, TheButtonEditsTheChosenItem) {
             EXPECT_EQ(dialog.m_chooser.GetSelectedName(), "50%s & more");
             dialog.SetDlgItemText(kCombo, "");
             Click(dialog, IDOK);
-            EXPECT_THAT(m_messages, ElementsAre("You need to enter or select a colour here. "));
+            EXPECT_THAT(m_messages, ElementsAre("You need to enter or select the colour here. "));
             dialog.m_flags = CConfigItemCombo::kAnyName;
             dialog.SetDlgItemText(kCombo, "Lilac");
             Click(dialog, IDOK);
