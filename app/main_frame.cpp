@@ -314,8 +314,12 @@ void CMainFrame::OnClose() {
 
 LRESULT CMainFrame::OnQueryEndSession(WPARAM wParam, LPARAM lParam) {
     const auto *document = dynamic_cast<const CRegistersDocument *>(GetActiveDocument());
-    if (document && document->IsTransactionOpen()) // a record is being edited, so nothing could be saved
+    if (document && document->IsTransactionOpen()) { // a record is being edited, so nothing could be saved
+        WarningBox(nullptr, 0,
+                   "The database is being changed just now.\n\nPlease finish that with OK or Cancel, and then log out "
+                   "again.");
         return FALSE;
+    }
     return CanCloseMainFrame() && CFrameWnd::OnQueryEndSession(wParam, lParam);
 }
 

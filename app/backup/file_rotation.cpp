@@ -12,53 +12,77 @@ namespace {
 
 constexpr int kMostBackups = 9;
 
-template <class Action> BOOL Try(const CString &path, Action action) {
+void MoveBack(const CString &from, const CString &to) {
     try {
-        action();
-        return TRUE;
-    } catch (const CFileException &) {
+        CFile::Rename(from, to);
+    } catch (const CFileException &) { // what went wrong first is told
     }
-    WarningBox(nullptr, 0, "%s", FileErrorText(kRenameFile, path).GetString());
-    return FALSE;
-}
-
-BOOL Rename(const CString &from, const CString &to) {
-    return Try(from, [&] { CFile::Rename(from, to); });
-}
-
-BOOL Replace(const CString &from, const CString &to) {
-    return Try(to, [&] { CFile::Replace(from, to); });
 }
 
 // Each file takes the next name, up to the first free one; one that reaches the last name goes. What fails leaves them
 // as they were.
-BOOL MoveUp(const std::vector<CString> &names) {
+void MoveUp(const std::vector<CString> &names) {
     RemoveQuietly(names.back());
     const std::size_t count =
         std::find_if(names.begin(), names.end() - 1, [](const CString &name) { return !FileExists(name); }) -
         names.begin();
-    for (std::size_t i = count; i-- > 0;)
-        if (!Rename(names[i], names[i + 1])) {
-            while (++i < count)
-                Rename(names[i + 1], names[i]);
-            return FALSE;
-        }
+    std::size_t i = count;
+    try {
+        for (; i > 0; --i)
+            CFile::Rename(names[i - 1], names[i]);
+    } catch (const CFileException &) {
+        for (; i < count; ++i)
+            MoveBack(names[i + 1], names[i]);
+        throw;
+    }
     RemoveQuietly(names.back());
-    return TRUE;
 }
 
 // By a second name or, on a stick, by a copy, so that the first name holds a database at every moment.
-BOOL Keep(const CString &path, const CString &kept) {
+void Keep(const CString &path, const CString &kept) {
     if (CFile::Link(path, kept))
-        return TRUE;
+        return;
     std::int64_t time = 0;
     std::error_code error;
     if (GetFileWriteTime(path, time) && std::filesystem::copy_file(PathToDisk(path), PathToDisk(kept), error)) {
         SetFileTimes(kept, time); // or it would look like somebody else's when it is put back
-        return TRUE;
+        return;
     }
     RemoveQuietly(kept); // the disk is full
-    return Rename(path, kept);
+    CFile::Rename(path, kept);
+}
+
+// Throws when everything is back in its place.
+void Exchange(const CNewFile &file, const CString &path, const std::vector<CString> &backups) {
+    const CString &newFile = file.GetFilePath();
+    if (!file.HasItsName()) // a program that knows no locks has put its own there
+        ThrowFileException(CFileException::sharingViolation, 0, newFile);
+    if (!FileExists(path))
+        return CFile::Rename(newFile, path);
+    if (backups.empty())
+        return CFile::Replace(newFile, path);
+
+    const CString kept = path + ".being-replaced"; // names that no user gives to a copy of his own
+    std::vector<CString> names{kept};
+    names.insert(names.end(), backups.begin(), backups.end());
+    names.push_back(path + ".being-removed");
+    MoveUp(names); // what an interrupted save has kept
+    Keep(path, kept);
+    try {
+        CFile::Replace(newFile, path);
+    } catch (const CFileException &) {
+        if (FileExists(path))
+            RemoveQuietly(kept);
+        else
+            MoveBack(kept, path);
+        throw;
+    }
+    try {
+        MoveUp(names);
+    } catch (const CFileException &) {
+        CFile::Replace(kept, path);
+        throw;
+    }
 }
 
 } // namespace
@@ -107,31 +131,14 @@ bool RefuseTakenName(const CFileException &exception) {
 }
 
 BOOL PutInPlace(const CNewFile &file, const CString &path, const std::vector<CString> &backups) {
-    const CString &newFile = file.GetFilePath();
-    if (!file.HasItsName()) // a program that knows no locks has put its own there
-        return Try(newFile, [&] { ThrowFileException(CFileException::sharingViolation, 0, newFile); });
-    if (!FileExists(path))
-        return Rename(newFile, path);
-    if (backups.empty())
-        return Replace(newFile, path);
-
-    const CString kept = path + ".being-replaced"; // names that no user gives to a copy of his own
-    std::vector<CString> names{kept};
-    names.insert(names.end(), backups.begin(), backups.end());
-    names.push_back(path + ".being-removed");
-    if (!MoveUp(names)) // what an interrupted save has kept
-        return FALSE;
-    if (!Keep(path, kept))
-        return FALSE;
-    if (!Replace(newFile, path)) {
-        if (FileExists(path))
-            RemoveQuietly(kept);
-        else
-            Rename(kept, path);
+    try {
+        Exchange(file, path, backups);
+        return TRUE;
+    } catch (const CFileException &exception) {
+        WarningBox(nullptr, 0,
+                   "%s\n\nAnother program may be using it, so everything was left as it was. Please try again in a "
+                   "moment, or choose another name or folder.",
+                   FileErrorText(kRenameFile, exception.m_strFileName).GetString());
         return FALSE;
     }
-    if (MoveUp(names))
-        return TRUE;
-    Replace(kept, path);
-    return FALSE;
 }

@@ -248,7 +248,18 @@ TEST_F(StartTest, AModeCanBlockWhatLeavesTheDatabase) {
             EXPECT_EQ(view.GetRegister().GetRecordCount(), 30);
 
             const CTransaction editing(view.GetRegister().GetDocument());
+            const CSteps told{[] { Press(VK_RETURN); }};
             EXPECT_FALSE(frame.SendMessage(WM_QUERYENDSESSION));
+        },
+        {}, {[] { Press(VK_RETURN); }});
+}
+
+TEST_F(StartTest, NothingGoesOnAfterTheEndOfTheSession) {
+    Run(
+        [](CMainFrame &frame, CRecordListView &) {
+            frame.EnableWindow(FALSE); // by a dialog or a print run
+            EXPECT_EXIT(frame.SendMessage(WM_ENDSESSION), testing::ExitedWithCode(0), "");
+            frame.EnableWindow();
         },
         {}, {[] { Press(VK_RETURN); }});
 }

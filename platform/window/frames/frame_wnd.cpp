@@ -10,6 +10,8 @@
 #include "platform/window/frames/status_bar.h"
 #include "platform/window/frames/win_app.h"
 
+#include <cstdlib>
+
 const CRuntimeClass CFrameWnd::kClass{"CFrameWnd", &CWnd::kClass, CRuntimeClass::kNeverStored,
                                       &CreateObjectOf<CFrameWnd>};
 const CMessageMap CFrameWnd::messageMap{&CWnd::messageMap,
@@ -188,7 +190,11 @@ LRESULT CFrameWnd::OnQueryEndSession(WPARAM, LPARAM) {
 LRESULT CFrameWnd::OnEndSession(WPARAM, LPARAM) {
     if (CDocument *document = GetActiveDocument())
         document->SetModifiedFlag(FALSE); // what is to be saved has been
-    return SendMessage(WM_CLOSE);
+    const bool isAtWork = !IsWindowEnabled();
+    SendMessage(WM_CLOSE);
+    if (isAtWork) // a dialog or a print run would go on without its database
+        std::_Exit(AfxGetApp()->ExitInstance());
+    return 0;
 }
 
 void CFrameWnd::OnSize(UINT how, int, int) {
