@@ -334,7 +334,8 @@ void CKeldoApp::OnOtherInstance(const CString &path) {
         return;
     if (m_pMainWnd->IsIconic())
         m_pMainWnd->ShowWindow(SW_RESTORE);
-    m_pMainWnd->GetLastActivePopup()->SetForegroundWindow();
+    CWnd *inUse = m_pMainWnd->IsWindowEnabled() ? m_pMainWnd : m_pMainWnd->GetLastActivePopup();
+    inUse->SetForegroundWindow();
     OpenWhenIdle(path);
 }
 

@@ -82,7 +82,8 @@ HWND GetLastActivePopup(HWND owner) {
     for (HWND window : GetTopLevelWindows())
         if (const auto node = FindNode(window); node->visible && node->enabled && IsOwnedBy(*node, owner))
             return window;
-    return owner;
+    const auto node = FindNode(owner);
+    return node && !node->enabled && node->owner ? GetLastActivePopup(node->owner) : owner;
 }
 
 void SetCaptureTo(HWND window) {

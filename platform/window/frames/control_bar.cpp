@@ -17,7 +17,8 @@ const CMessageMap CControlBar::messageMap{&CWnd::messageMap,
 
 namespace {
 
-// The small window around a floating bar. Closing it docks the bar where it was before.
+// The small window around a floating bar. Closing it docks the bar where it was before. The keyboard stays with the
+// owner.
 class CFloatingFrame : public CWnd {
 public:
     static const CMessageMap messageMap;
@@ -26,10 +27,15 @@ public:
 
 private:
     void OnClose() { m_bar.Dock(m_bar.GetDockingSide()); }
+    void OnActivate(UINT state, CWnd *, BOOL) {
+        if (state != WA_INACTIVE)
+            m_bar.GetDockOwner()->SetActiveWindow();
+    }
     CControlBar &m_bar;
 };
 
-const CMessageMap CFloatingFrame::messageMap{&CWnd::messageMap, {on::Close<&CFloatingFrame::OnClose>()}};
+const CMessageMap CFloatingFrame::messageMap{
+    &CWnd::messageMap, {on::Close<&CFloatingFrame::OnClose>(), on::Activate<&CFloatingFrame::OnActivate>()}};
 
 // The screen may have been larger when the place was stored.
 CPoint KeepInWorkArea(CPoint place, CSize size) {

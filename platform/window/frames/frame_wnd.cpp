@@ -22,6 +22,7 @@ const CMessageMap CFrameWnd::messageMap{&CWnd::messageMap,
                                             on::Size<&CFrameWnd::OnSize>(),
                                             on::SetFocus<&CFrameWnd::OnSetFocus>(),
                                             on::Activate<&CFrameWnd::OnActivate>(),
+                                            on::Enable<&CFrameWnd::OnEnable>(),
                                             on::SysColorChange<&CFrameWnd::OnSysColorChange>(),
                                             on::Message<&CFrameWnd::OnQueryEndSession>(WM_QUERYENDSESSION),
                                             on::Message<&CFrameWnd::OnEndSession>(WM_ENDSESSION),
@@ -242,11 +243,26 @@ LRESULT CFrameWnd::OnSetMessageString(WPARAM wParam, LPARAM lParam) {
 LRESULT CFrameWnd::OnPopMessageString(WPARAM, LPARAM) { return SetMessageText(""), 0; }
 LRESULT CFrameWnd::OnLayoutBars(WPARAM, LPARAM) { return RecalcLayout(), 0; }
 
-// The application reaches the bars inside this window; those that float have windows of their own.
+// The small windows in which bars float.
+std::vector<CWnd *> CFrameWnd::ListFloatingFrames() const {
+    std::vector<CWnd *> found;
+    for (HWND window : GetTopLevelWindows())
+        if (CWnd *frame = FromHandle(window);
+            FindNode(window)->owner == m_hWnd && DynamicDownCast<CControlBar>(frame->GetTopWindow()))
+            found.push_back(frame);
+    return found;
+}
+
+// Or the buttons of floating bars would work beside an open dialog.
+void CFrameWnd::OnEnable(BOOL enabled) {
+    for (CWnd *frame : ListFloatingFrames())
+        frame->EnableWindow(enabled);
+}
+
+// The application reaches the bars inside this window.
 LRESULT CFrameWnd::OnIdleUpdate(WPARAM wParam, LPARAM lParam) {
-    for (HWND window : std::vector(GetTopLevelWindows()))
-        if (const auto node = FindNode(window); node && node->owner == m_hWnd && node->exStyle & WS_EX_TOOLWINDOW)
-            CWnd::FromHandle(window)->SendMessageToDescendants(WM_IDLEUPDATECMDUI, wParam, lParam);
+    for (CWnd *frame : ListFloatingFrames())
+        frame->SendMessageToDescendants(WM_IDLEUPDATECMDUI, wParam, lParam);
     UpdateTitle();
     return 0;
 }

@@ -48,6 +48,7 @@ protected:
     void OnSize(UINT how, int cx, int cy);
     void OnSetFocus(CWnd *from);
     void OnActivate(UINT state, CWnd *other, BOOL minimised);
+    void OnEnable(BOOL enabled);
     void OnSysColorChange();
     LRESULT OnQueryEndSession(WPARAM wParam, LPARAM lParam);
     LRESULT OnEndSession(WPARAM wParam, LPARAM lParam);
@@ -59,6 +60,8 @@ protected:
     LRESULT OnIdleUpdate(WPARAM wParam, LPARAM lParam);
 
 private:
+    std::vector<CWnd *> ListFloatingFrames() const;
+
     CMenu m_menu; // of the resources
     const std::vector<CAccelerator> *m_accelerators = nullptr;
     UINT m_id = 0;

@@ -300,6 +300,11 @@ TEST_F(FrameTest, BarsDockOnAnySideAndRememberIt) {
     Click(bar, bar.GetItemRect(0).CenterPoint());
     EXPECT_THAT(done, ElementsAre("view"));
     SavePicture(*bar.GetParent(), "floating_toolbar");
+    EXPECT_EQ(CWnd::GetActiveWindow(), m_frame) << "the keys go on working";
+    m_frame->EnableWindow(FALSE); // as a dialog does
+    Click(bar, bar.GetItemRect(0).CenterPoint());
+    EXPECT_THAT(done, ElementsAre("view"));
+    m_frame->EnableWindow(TRUE);
     EXPECT_TRUE(bar.SaveState("FrameState", "Toolbar"));
     bar.Dock(EBarSide::right);
     bar.Show(FALSE);
