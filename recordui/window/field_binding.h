@@ -24,10 +24,10 @@ public:
     virtual void Declare(CHintToolTipCtrl &hints); // its hint is the help text of the field
     virtual void Exchange(CDataExchange *exchange) = 0;
     virtual void Label(); // that before the control
+    CWnd &GetControl() const;
 
 protected:
     CRecord &GetRecord() const;
-    CWnd &GetControl() const;
     CString GetFieldLabel() const;
     bool HasFieldFlag(unsigned flag) const;
     void LabelWindow(CWnd &window) const; // only user fields are renamed; others keep the text of the source

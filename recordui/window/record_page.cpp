@@ -4,8 +4,10 @@
 
 CRecord &CRecordPage::GetRecord() const { return m_window.GetRecord(); }
 
-bool CRecordPage::HasField(int fieldId) const {
-    return std::ranges::any_of(m_bindings, [fieldId](const auto &binding) { return binding->GetFieldId() == fieldId; });
+CFieldBinding *CRecordPage::FindBinding(int fieldId) const {
+    const auto found =
+        std::ranges::find(m_bindings, fieldId, [](const auto &binding) { return binding->GetFieldId(); });
+    return found == m_bindings.end() ? nullptr : found->get();
 }
 
 BOOL CRecordPage::OnInitDialog() {

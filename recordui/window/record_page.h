@@ -17,7 +17,7 @@ public:
     CRecordPage(CRecordSheet &window, UINT templateId) : TRecordLinkOwner(templateId), m_window(window) {}
 
     CRecord &GetRecord() const;
-    bool HasField(int fieldId) const;
+    CFieldBinding *FindBinding(int fieldId) const; // or null
 
     BOOL OnInitDialog() override;
     void DoDataExchange(CDataExchange *exchange) override;

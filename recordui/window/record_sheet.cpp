@@ -23,7 +23,7 @@ void CRecordSheet::AddCommonPages(UINT notesSource, UINT userFieldsSource, UINT 
 
 CRecordPage *CRecordSheet::FindPageByField(int fieldId) const {
     for (int i = 0; i < GetPageCount(); ++i)
-        if (auto *page = dynamic_cast<CRecordPage *>(GetPage(i)); page && page->HasField(fieldId))
+        if (auto *page = dynamic_cast<CRecordPage *>(GetPage(i)); page && page->FindBinding(fieldId))
             return page;
     return nullptr;
 }
@@ -86,6 +86,9 @@ BOOL CRecordSheet::CheckRequiredFields() {
     if (message.IsEmpty())
         return TRUE;
     WarningBoxText(nullptr, GetTitle(), "%s", message.GetString());
+    if (const auto *page = dynamic_cast<CRecordPage *>(GetActivePage()); page && !missing.IsEmpty())
+        if (const CFieldBinding *binding = page->FindBinding(missing[0]))
+            binding->GetControl().SetFocus();
     return FALSE;
 }
 

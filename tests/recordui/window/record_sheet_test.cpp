@@ -50,6 +50,15 @@ TEST_F(RecordWindow, AMissingFieldIsToldWithItsPage) {
                                  Cancel();
                              }}));
     EXPECT_EQ(m_dogs.GetRecordCount(), 1);
+
+    m_messages.Expect("The Surname/Organisation field must be specified.");
+    const int contact = Add(m_contacts, {[] {
+                                Type("Mr\tTom");
+                                Ok();
+                                Type("Barker"); // where it was missing
+                                Ok();
+                            }});
+    EXPECT_STREQ(m_contacts.GetRecord(contact).GetText(field::Surname), "Barker");
 }
 
 TEST_F(RecordWindow, LookingAtEveryPageChangesNothing) {
