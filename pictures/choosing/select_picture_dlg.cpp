@@ -24,7 +24,9 @@ void CSelectPictureDlg::SetInitialFile(const CString &name) {
     if (name.IsEmpty())
         return;
     const CString path = IsRelativePath(name) ? FindFileInFolders(name, GetPictureSearchPath()) : name;
-    if (CString folder, file; !IsRelativePath(path) && SplitFolderAndName(path, &folder, &file)) {
+    // The only one beside the program is the sample logo, which gives way to a picture of the user's own.
+    if (CString folder, file; !IsRelativePath(path) && SplitFolderAndName(path, &folder, &file) &&
+                              NormalisePath(folder) != NormalisePath(GetProgramFolder())) {
         m_initialFolder = folder;
         m_nameToSelect = file;
     }

@@ -110,12 +110,18 @@ TEST_F(PictureChoice, TheFieldGetsANameBelowThePictureFolder) {
             getDialog().GetGrid().SetFocus();
             Press(VK_ESCAPE);
         },
+        [&] {
+            EXPECT_EQ(getDialog().GetGrid().GetCount(), 7);
+            Press(VK_ESCAPE);
+        },
     };
     Click(m_main, 101);
     EXPECT_STREQ(edit.GetWindowText(), "Spring/a.jpg");
     edit.SetWindowText("");
     Click(m_main, 101);
     EXPECT_STREQ(edit.GetWindowText(), "");
+    edit.SetWindowText(CombinePath(GetProgramFolder(), "DemoLogo.mgf")); // nobody's own pictures are there
+    Click(m_main, 101);
 }
 
 } // namespace
