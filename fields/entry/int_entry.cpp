@@ -12,10 +12,12 @@
 
 BOOL ParseTypedInt(CString text, int &value) {
     text.Trim();
-    const char *const first = text.GetString();
-    if (int ignored; std::from_chars(first, first + text.GetLength(), ignored).ec != std::errc::result_out_of_range)
-        return ParseIntText(text, value);
-    value = text[0] == '-' ? INT_MIN : INT_MAX;
+    const char *const first = text.GetString(), *const last = first + text.GetLength();
+    int number = *first == '-' ? INT_MIN : INT_MAX; // stays so when the typed one is beyond
+    const auto [end, error] = std::from_chars(first, last, number);
+    if (end != last || error == std::errc::invalid_argument)
+        return FALSE;
+    value = number;
     return TRUE;
 }
 

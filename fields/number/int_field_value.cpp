@@ -48,11 +48,9 @@ int CIntFieldValue::ParseText(CFieldRegister &, const char *text, const char *, 
         const char *first = typed.GetString(), *last = first + typed.GetLength();
         if (first[0] == '+' && IsDigitChar(first[1]))
             ++first;
-        const auto [end, error] = std::from_chars(first, last, number);
-        if (end != last || error == std::errc::invalid_argument)
+        const char *end = std::from_chars(first, last, number).ptr;
+        if (end != last || number <= -kNoNumber || number >= kNoNumber)
             return 0;
-        if (error == std::errc::result_out_of_range)
-            number = kNoNumber;
     }
     out.Add(std::make_unique<CIntFieldValue>(m_fieldId, number));
     return out.GetSize();

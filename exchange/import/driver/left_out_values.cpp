@@ -11,7 +11,7 @@ static CString DescribeExpectedText(const CImportField &field) {
     case FieldClass::Boolean:
         return ReplaceAll(ReplaceChar(field.m_format, ':', ","), ",", ", ");
     case FieldClass::Int:
-        return "a whole number";
+        return "a whole number of at most nine digits";
     case FieldClass::Currency:
         return "an amount below ten million";
     case FieldClass::TimeOfDay:

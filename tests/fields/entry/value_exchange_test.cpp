@@ -63,6 +63,7 @@ TEST_F(ValueExchange, NumbersStayWithinTheirRange) {
     Show([&](CDataExchange *exchange) { DDX_IntRange(exchange, kEdit, number, -5, 99, checks); });
     EXPECT_EQ(Shown(), "99");
     Enter("12a", "A number is expected here");
+    Enter("1 000", "A number is expected here");
     Enter("100", "The maximum value you may enter here is 99");
     Enter("4294967295", "The maximum value you may enter here is 99");
     Enter("-6", "The minimum value you may enter here is -5");
