@@ -255,12 +255,8 @@ TEST_F(StartTest, AModeCanBlockWhatLeavesTheDatabase) {
 }
 
 TEST_F(StartTest, NothingGoesOnAfterTheEndOfTheSession) {
-    Run(
-        [](CMainFrame &frame, CRecordListView &) {
-            frame.EnableWindow(FALSE); // by a dialog or a print run
-            EXPECT_EXIT(frame.SendMessage(WM_ENDSESSION), testing::ExitedWithCode(0), "");
-            frame.EnableWindow();
-        },
+    Run([](CMainFrame &frame,
+           CRecordListView &) { EXPECT_EXIT(frame.SendMessage(WM_ENDSESSION), testing::ExitedWithCode(0), ""); },
         {}, {[] { Press(VK_RETURN); }});
 }
 

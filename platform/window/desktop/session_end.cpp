@@ -5,6 +5,7 @@
 #include "platform/window/core/window_tree.h"
 
 #include <QApplication>
+#include <QDialog>
 #include <QEvent>
 #include <QSessionManager>
 
@@ -21,6 +22,8 @@ public:
         if (!session.allowsInteraction()) // what is not saved can't be asked about
             return;
         const CAtScopeEnd answered([&] { session.release(); });
+        while (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget()))
+            dialog->reject(); // Qt's own would let nobody answer a question of the program's
         const std::vector<HWND> windows = GetTopLevelWindows();
         m_hasAgreed = std::all_of(windows.begin(), windows.end(), [](HWND window) {
             return !IsWindow(window) || SendMessage(window, WM_QUERYENDSESSION);

@@ -13,6 +13,7 @@
 #include <QDir>
 #include <QFile>
 #include <QFileDialog>
+#include <QFileInfo>
 #include <QGridLayout>
 #include <QLabel>
 #include <QUrl>
@@ -60,6 +61,20 @@ CString CFileDialog::GetKind() const {
     return m_filters.front().patterns.SpanExcluding(";").Mid(2);
 }
 
+// Empty after Cancel. Qt takes the end of "Zwinger v.d.Heide" for an extension, and adds none.
+static QString ChoosePath(QFileDialog &dialog, const QString &patterns) {
+    while (dialog.exec() == QDialog::Accepted && !dialog.selectedFiles().isEmpty()) {
+        const QString path = dialog.selectedFiles().front(), fullPath = path + '.' + dialog.defaultSuffix();
+        if (dialog.acceptMode() == QFileDialog::AcceptOpen || dialog.defaultSuffix().isEmpty() ||
+            QDir::match(patterns, QFileInfo(path).fileName()) || QFile::exists(path))
+            return path;
+        if (dialog.testOption(QFileDialog::DontConfirmOverwrite) || !QFile::exists(fullPath))
+            return fullPath;
+        dialog.selectFile(fullPath); // now it asks whether to replace that one
+    }
+    return {};
+}
+
 int CFileDialog::DoModal() {
     QFileDialog dialog(FindOwnerWidget(m_pParentWnd));
     UseProgramFont(dialog);
@@ -72,8 +87,11 @@ int CFileDialog::DoModal() {
         dialog.setLabelText(QFileDialog::Accept, TextToUnicode(m_okText));
     dialog.setOption(QFileDialog::HideNameFilterDetails);
     QStringList filters;
-    for (const CFileFilter &filter : m_filters)
+    CString patterns = "*." + m_defaultExtension;
+    for (const CFileFilter &filter : m_filters) {
         filters << MakeNameFilter(filter, !m_bOpenFileDialog);
+        patterns += ";" + filter.patterns;
+    }
     if (!filters.isEmpty())
         dialog.setNameFilters(filters);
     dialog.setDefaultSuffix(TextToUnicode(m_defaultExtension));
@@ -81,9 +99,10 @@ int CFileDialog::DoModal() {
     dialog.setDirectory(folder);
     if (!m_fileName.IsEmpty())
         dialog.selectFile(folder.filePath(PathToQt(m_fileName)));
-    if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty())
+    const QString path = ChoosePath(dialog, TextToUnicode(patterns));
+    if (path.isEmpty())
         return IDCANCEL;
-    m_fileName = PathFromQt(dialog.selectedFiles().front());
+    m_fileName = PathFromQt(path);
     SetLastFolder(GetKind(), m_fileName.Left(m_fileName.ReverseFind('/')));
     return IDOK;
 }

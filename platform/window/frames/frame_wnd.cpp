@@ -191,11 +191,8 @@ LRESULT CFrameWnd::OnQueryEndSession(WPARAM, LPARAM) {
 LRESULT CFrameWnd::OnEndSession(WPARAM, LPARAM) {
     if (CDocument *document = GetActiveDocument())
         document->SetModifiedFlag(FALSE); // what is to be saved has been
-    const bool isAtWork = !IsWindowEnabled();
     SendMessage(WM_CLOSE);
-    if (isAtWork) // a dialog or a print run would go on without its database
-        std::_Exit(AfxGetApp()->ExitInstance());
-    return 0;
+    std::_Exit(AfxGetApp()->ExitInstance()); // an open dialog or a print run would go on without its database
 }
 
 void CFrameWnd::OnSize(UINT how, int, int) {

@@ -79,6 +79,23 @@ TEST(SystemDialogs, ChoosingAKindOfFileGivesTheNameItsPlainExtension) {
     EXPECT_THAT(dialog.GetPathName().GetString(), testing::EndsWith("/Rex.jpg"));
 }
 
+TEST(SystemDialogs, ADotInANameIsNoExtension) {
+    const QTemporaryDir folder;
+    const auto choose = [&](const char *typed) {
+        CFileDialog dialog(FALSE, "sdg", PathFromDisk(folder.filePath("x.sdg").toStdString()), OFN_OVERWRITEPROMPT);
+        dialog.m_filters = {{"Dogs (*.sdg)", "*.sdg"}};
+        CSteps steps{[&] {
+            GetOpen<QFileDialog>().selectFile(folder.filePath(typed));
+            QMetaObject::invokeMethod(&GetOpen<QFileDialog>(), "accept");
+        }};
+        EXPECT_EQ(dialog.DoModal(), IDOK);
+        return dialog.GetPathName().Mid(int(folder.path().size()) + 1);
+    };
+    EXPECT_EQ(choose("Heide"), "Heide.sdg");
+    EXPECT_EQ(choose("v.d.Heide"), "v.d.Heide.sdg");
+    EXPECT_EQ(choose("Heide.SDG"), "Heide.SDG");
+}
+
 TEST(SystemDialogs, CustomColoursComeBackAfterCancel) {
     std::array<COLORREF, 16> custom{};
     COLORREF colour = RGB(1, 2, 3);
