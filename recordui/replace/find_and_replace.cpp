@@ -10,57 +10,11 @@
 #include "db/transaction.h"
 #include "db/view_redraw_lock.h"
 #include "formview/reports/message_report_dlg.h"
-#include "platform/data/base/checked_cast.h"
-#include "records/animal_transient_state.h"
+#include "recordui/links/parent_check.h"
 #include "recordui/list/update_hint.h"
 #include "recordui/replace/field_replace_dlg.h"
 
 namespace {
-
-// Refuses the parents that a dog's own window would not offer.
-class CParentCheck {
-public:
-    CString FindObjection(const CRecord &dog, int fieldId); // empty: the parent may stay
-
-private:
-    const CEntryNoSet &GetFamily(CRegister &reg, int parent);
-
-    int m_parent = kNoRecord;
-    CEntryNoSet m_family; // that parent and all his ancestors
-};
-
-CString CParentCheck::FindObjection(const CRecord &dog, int fieldId) {
-    constexpr int kMale = 1;
-    CRegister &reg = dog.GetRegister();
-    if (reg.LinkedRegister(fieldId) != &reg)
-        return "";
-    const int parent = dog.GetReference(fieldId);
-    if (parent == kNoRecord)
-        return "";
-    const CString refers = "The " + reg.GetFieldLabel(fieldId) + " field cannot refer to ";
-    if (parent == dog.GetRecordNo())
-        return refers + "the " + reg.Schema().m_singular + " itself";
-    const BOOL isMale = reg.Schema().GetField(fieldId).link->requiredSex == kMale;
-    if (reg.GetRecord(parent).GetFlag(field::Sex) != isMale)
-        return refers + reg.GetRecordTitle(parent) + " because of its sex";
-    return GetFamily(reg, parent).Contains(dog.GetRecordNo()) ? refers + "a descendant" : CString();
-}
-
-// It stays the same while others are given that parent, for nobody in it is.
-const CEntryNoSet &CParentCheck::GetFamily(CRegister &reg, int parent) {
-    if (std::exchange(m_parent, parent) == parent)
-        return m_family;
-    const auto &dogs = checked_cast<CAnimalTransientState &>(reg.GetTransientState());
-    m_family = {};
-    std::vector<int> toFollow{parent};
-    while (!toFollow.empty()) {
-        const int dog = toFollow.back();
-        toFollow.pop_back();
-        if (dog != kNoRecord && m_family.Add(dog))
-            toFollow.insert(toFollow.end(), {dogs.GetFather(dog), dogs.GetMother(dog)});
-    }
-    return m_family;
-}
 
 // Empty when the record may be stored so.
 CString FindObjection(CRecord &record, int fieldId, CParentCheck &parents) {

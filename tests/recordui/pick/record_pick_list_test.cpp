@@ -1,6 +1,7 @@
 #include "platform/window/drawing/dc.h"
 #include "recordui/pick/record_picker_dlg.h"
 #include "recordui/window/record_windows_host.h"
+#include "tests/core/program/message_script.h"
 #include "tests/recordui/conditions/field_dialogs.h"
 
 namespace {
@@ -57,6 +58,21 @@ TEST_F(RecordPicker, OpensOnWhatAnImportProposes) {
     CRecordWindowsHost host;
     EXPECT_EQ(host.PickRecord(*m_contacts.FindIndex("d-uniq"), options), next);
     EXPECT_EQ(host.PickRecord(*m_contacts.FindIndex("d-uniq"), options), kNoRecord);
+}
+
+TEST_F(RecordPicker, WhoTakesOverPuppiesCouldBeTheirParent) {
+    const int bella = AddDog({.name = "Bella"}), cid = AddDog({.name = "Cid", .mother = bella, .isMale = TRUE});
+    AddDog({.name = "Dora", .father = cid, .isMale = FALSE});
+    const int edda = AddDog({.name = "Edda"});
+    AddDog({.name = "Abel", .isMale = TRUE});
+    CMessageScript messages;
+    messages.Expect("Cid: The Mother field cannot refer to Abel because of its sex");
+    messages.Expect("Cid: The Mother field cannot refer to the dog itself");
+    messages.Expect("Cid: The Mother field cannot refer to a descendant");
+    const auto choose = [](const char *name) { return [=] { Type(name), Press(VK_RETURN); }; };
+    const CSteps steps{choose("a"), choose("c"), choose("d"), choose("e")};
+    CRecordWindowsHost host;
+    EXPECT_EQ(host.PickRecord(*m_dogs.FindIndex("d-uniq"), {bella, "Replace Link", "Who?", nullptr}), edda);
 }
 
 TEST_F(RecordPicker, ALongPromptIsShownWhole) {
