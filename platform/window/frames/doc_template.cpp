@@ -1,8 +1,11 @@
 #include "platform/window/frames/doc_template.h"
 
+#include "platform/data/base/code_page.h"
 #include "platform/window/desktop/desktop.h"
 #include "platform/window/frames/frame_wnd.h"
 #include "platform/window/frames/win_app.h"
+
+#include <filesystem>
 
 CSingleDocTemplate::~CSingleDocTemplate() = default;
 
@@ -36,8 +39,9 @@ BOOL CSingleDocTemplate::FillDocument(const CString &path) {
         return TRUE;
     }
     if (path.IsEmpty() && !m_document->OnNewDocument())
-        return FALSE; // the user goes on with the one that is open
-    if (AfxGetApp() && !path.IsEmpty())
+        return FALSE;      // the user goes on with the one that is open
+    std::error_code error; // a file that is only out of reach, on a stick, will be wanted again
+    if (AfxGetApp() && !path.IsEmpty() && std::filesystem::exists(PathToDisk(path), error))
         AfxGetApp()->GetRecentFiles().Remove(path);
     m_document->SetPathName({}, FALSE);
     m_document->SetTitle(GetLine(documentName).IsEmpty() ? GetLine(newFileName) : GetLine(documentName));

@@ -205,6 +205,9 @@ TEST_F(FrameTest, AFailedOpenLeavesNothingOfTheOldFile) {
     EXPECT_FALSE(m_document->IsModified());
     EXPECT_EQ(m_frame->GetWindowText(), "Kennel - untitled");
     EXPECT_EQ(m_app.GetRecentFiles().GetCount(), 1);
+    m_app.GetRecentFiles().Add("/media/stick/c.txt");
+    EXPECT_FALSE(m_app.GetDocTemplate()->OpenDocumentFile("/media/stick/c.txt"));
+    EXPECT_EQ(m_app.GetRecentFiles().GetCount(), 2) << "it may be plugged in again";
 }
 
 TEST_F(FrameTest, ClosingMayBeRefusedAndEndsTheLoop) {
