@@ -1,5 +1,6 @@
 #include "formview/printing/export_bitmap_dlg.h"
 
+#include "core/files/paths.h"
 #include "core/program/messages.h"
 #include "ui/controls/choices/choice_exchange.h"
 #include "ui/framework/dialogs/decimal_exchange.h"
@@ -39,8 +40,13 @@ BOOL CExportBitmapDlg::Print() {
         return FALSE;
     CImagePrinter printer;
     const CString error = printer.CreateImagePrinterDC(*m_printerDevice, m_image);
-    if (error.IsEmpty())
-        return StartPrinting(printer);
-    WarningBox(nullptr, 0, "Error - %s", error.GetString());
-    return FALSE;
+    if (!error.IsEmpty()) {
+        WarningBox(nullptr, 0, "Error - %s", error.GetString());
+        return FALSE;
+    }
+    if (!StartPrinting(printer))
+        return FALSE;
+    if (!HasFailed()) // a name can be typed without a folder
+        InfoBox("ExportResult", 0, "The form was saved in %s", GetFolderOfPath(m_image.fileName).GetString());
+    return TRUE;
 }

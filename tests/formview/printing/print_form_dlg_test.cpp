@@ -117,6 +117,7 @@ TEST_F(CPrintFormTest, AFormThatCannotBePrintedSaysSo) {
 
 TEST_F(CPrintFormTest, SaveFormAsFitsThePageIntoAFramedPicture) {
     for (const char *name : {"first", "ped"}) {
+        m_messages.Expect(("The form was saved in " + m_folder.string()).c_str());
         CExportBitmapDlg dialog(nullptr, Form(kPlainForm));
         const CSteps steps{[&] {
             SavePicture(dialog, "save_form_as");
@@ -151,6 +152,7 @@ TEST_F(CPrintFormTest, EachSizeOfAPicture) {
 }
 
 TEST_F(CPrintFormTest, DogsAndPagesAreNumberedInTheNamesOfPictures) {
+    m_messages.Expect("The form was saved in");
     SaveAsPictures("ped.png", {m_dam, m_sire});
     EXPECT_THAT(ListFiles(), ElementsAre("ped_1.png", "ped_2_1.png", "ped_2_2.png", "ped_2_3.png"));
 }
@@ -163,6 +165,7 @@ TEST_F(CPrintFormTest, PicturesThatAreInTheWayCostOneQuestion) {
     EXPECT_EQ(fs::file_size(m_folder / "ped_2.bmp"), 3u);
 
     m_messages.Expect("ped_1.bmp' already exists", IDYES);
+    m_messages.Expect("The form was saved in");
     SaveAsPictures("ped.bmp", {m_dam, m_rex});
     EXPECT_GT(fs::file_size(m_folder / "ped_2.bmp"), 3u);
 }
