@@ -133,7 +133,7 @@ static int DeleteUntilCancelled(CRegister &reg, std::span<const int> recordNos) 
     progress->Start(0, count * kStepsForARecord);
     for (int recordNo : recordNos)
         reg.m_indexes.Touch(recordNo);
-    document.BeginIndexSuspension();
+    CIndexSuspension suspension(document);
     document.SuspendIndexEntries();
     int done = 0;
     while (done < count && !progress->IsCancelled()) {
@@ -148,7 +148,7 @@ static int DeleteUntilCancelled(CRegister &reg, std::span<const int> recordNos) 
     progress = EngineHost().ShowProgress({.caption = kCaption, .message = "Rebuilding indexes..."});
     progress->Start(0, GetSuspensionSteps(reg));
     const CProgressLoan loan(*progress);
-    document.EndIndexSuspension();
+    suspension.End();
     return done;
 }
 
@@ -178,14 +178,10 @@ BOOL CRegister::DeleteRecords(CWnd *parent, CLock &lock, CRegisterIndex &source,
 void CRegister::DeleteRecordByNumber(int recordNo, int replacement) {
     Require(!m_document.IsTransactionOpen());
     const CViewRedrawLock lock(&m_document);
-    m_transientState->OnRecordRemoving(recordNo, replacement);
     CRecordRef record(*this, recordNo);
     const CHostWaitCursor waitCursor(record->m_backRefs.GetCount() > kManyLinks);
-    m_document.BeginIndexSuspension();
-    // What is touched has left the deferred indexes before.
-    m_indexes.RemoveRecord(recordNo,
-                           m_indexes.IsTouched(recordNo) ? CIndexList::ImmediateIndexes : CIndexList::AllIndexes);
-    record->UpdateLinkBackRefs(CRecord::RemoveLinks);
+    CIndexSuspension suspension(m_document);
+    m_indexes.Touch(recordNo);
     record->MarkReferrersTouched();
     m_document.SuspendIndexEntries();
     if (CProgress *const progress = CProgressLoan::Get()) {
@@ -196,11 +192,13 @@ void CRegister::DeleteRecordByNumber(int recordNo, int replacement) {
     }
     record->UnlinkReferrers(replacement);
 
+    record->UpdateLinkBackRefs(CRecord::RemoveLinks);
+    m_indexes.RemoveRecord(recordNo, CIndexList::ImmediateIndexes);
     record.Clear();
     m_records.Remove(recordNo);
     m_records.m_numbers.Free(recordNo);
     m_document.SetModifiedFlag();
-    m_document.EndIndexSuspension();
+    suspension.End();
     m_transientState->OnRecordRemoved(recordNo);
     m_document.RemoveRecordHistory(m_id, recordNo);
 }

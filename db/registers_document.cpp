@@ -13,6 +13,7 @@
 #include "db/view_redraw_lock.h"
 #include "platform/data/base/checked_cast.h"
 #include "platform/data/base/require.h"
+#include "platform/data/base/scopes.h"
 
 #include <algorithm>
 #include <ctime>
@@ -339,9 +340,10 @@ void CRegistersDocument::TrimAllRegisters(BOOL force) {
 }
 
 void CRegistersDocument::UpdateAllViewsAndHistory(CDocumentView *sender, LPARAM hint, CObject *object) {
-    const bool wasUpdating = std::exchange(m_history.m_isUpdating, true);
-    UpdateAllViews(sender, hint, object);
-    m_history.m_isUpdating = wasUpdating;
+    {
+        const CValueScope updating(m_history.m_isUpdating, true);
+        UpdateAllViews(sender, hint, object);
+    }
     m_history.RecordHistoryPosition(EngineHost().GetShownPlace(*this));
 }
 

@@ -69,15 +69,6 @@ void CAnimalTransientState::OnRecordChanged(int recordNo) {
         AddWords(recordNo);
 }
 
-void CAnimalTransientState::OnRecordRemoving(int recordNo, int replacement) {
-    const CBackRefs &links = m_register.GetRecord(recordNo).m_backRefs;
-    for (int child : links.CollectReferrers(RoleSet({kFatherRole, kMotherRole}))) {
-        const int newParent = replacement == child ? kNoRecord : replacement; // nobody is his own father
-        const auto replace = [&](int parent) { return parent == recordNo ? newParent : parent; };
-        SetParents(child, replace(GetFather(child)), replace(GetMother(child)));
-    }
-}
-
 void CAnimalTransientState::OnRecordRemoved(int recordNo) { SetParents(recordNo, kNoRecord, kNoRecord); }
 
 BOOL CAnimalTransientState::AgreesWith(int recordNo, const CPackedLinks &links) const {

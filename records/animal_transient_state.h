@@ -28,7 +28,6 @@ public:
     void CommitTransaction(int mode) override;
     void OnRecordStored(int recordNo) override;
     void OnRecordChanged(int recordNo) override;
-    void OnRecordRemoving(int recordNo, int replacement) override;
     void OnRecordRemoved(int recordNo) override;
     BOOL AgreesWith(int recordNo, const CPackedLinks &links) const override;
     void Rebuild() override;

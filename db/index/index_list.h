@@ -33,7 +33,6 @@ public:
 
     // --- Touched records
     void Touch(int recordNo) { m_touched.Add(recordNo); }
-    bool IsTouched(int recordNo) const { return m_touched.Contains(recordNo); }
     int GetTouchedCount() const { return m_touched.GetSize(); }
     void TakeTouchedOutOfIndexes(BOOL forceTrim); // those that are not out yet
     void PutTouchedIntoIndexes(BOOL forceTrim);   // those that still exist; then none is touched

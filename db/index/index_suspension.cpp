@@ -1,7 +1,18 @@
 #include "db/index/index_suspension.h"
 
 #include "db/index/index_builder.h"
-#include "db/register.h"
+#include "db/registers_document.h"
+
+#include <utility>
+
+CIndexSuspension::CIndexSuspension(CRegistersDocument &document) : m_document(&document) {
+    document.BeginIndexSuspension();
+}
+
+void CIndexSuspension::End() {
+    if (CRegistersDocument *document = std::exchange(m_document, nullptr))
+        document->EndIndexSuspension();
+}
 
 // Of all records, so that it is empty only when they have left it.
 static const CRegisterIndex *FindCompleteIndex(const CRegister &reg) {

@@ -48,12 +48,15 @@ void CRecord::UnlinkReferrers(int replacement) {
         if (word == 0)
             continue;
         const CBackRef link = CBackRef::FromWord(word);
+        GetForChange(*m_register, m_recordNo).m_backRefs.Remove(link);
         CRegister &reg = document.GetRegister(link.registerNo);
         const int fieldId = reg.Schema().GetRoleField(link.role);
-        if (replacement == kNoRecord && reg.Schema().GetField(fieldId).flags & kRequiredField)
+        if (replacement == kNoRecord && reg.Schema().GetField(fieldId).flags & kRequiredField) {
             reg.DeleteRecordByNumber(link.recordNo);
-        else
+        } else {
             GetForChange(reg, link.recordNo).ReplaceLink(link.role, m_recordNo, replacement);
+            reg.GetTransientState().OnRecordChanged(link.recordNo);
+        }
         if (i % kTrimInterval != 0)
             continue;
         document.TrimAllRegisters(FALSE);

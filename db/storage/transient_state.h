@@ -34,8 +34,6 @@ public:
     // --- One record
     virtual void OnRecordStored(int /*recordNo*/) {}
     virtual void OnRecordChanged(int /*recordNo*/) {}
-    // Its links are as they were; those that lead to it will lead to the replacement, or nowhere for kNoRecord.
-    virtual void OnRecordRemoving(int /*recordNo*/, int /*replacement*/) {}
     virtual void OnRecordRemoved(int /*recordNo*/) {}
 
     // --- After loading and repair. FALSE: what was loaded differs from that record's links; Rebuild follows.

@@ -72,18 +72,18 @@ TEST_F(Links, DeletingAListedScope) {
     EXPECT_EQ(GetLink(ace, field::Father), kNoRecord);
 }
 
+template <class Progress> struct CHostWith : CHostScript {
+    std::unique_ptr<CProgress> ShowProgress(const CProgressOptions &) override { return std::make_unique<Progress>(); }
+};
+
 // Few deletions take records out of the indexes one by one, many have them built anew.
 TEST_F(Links, CancellingADeletionKeepsTheOthers) {
-    struct CImpatient : CHostScript {
-        struct CCancelled : CProgress {
-            void SetPosition(int position) override { m_isCancelled = position > 0; }
-            bool IsCancelled() const override { return m_isCancelled; }
-            bool m_isCancelled = false;
-        };
-        std::unique_ptr<CProgress> ShowProgress(const CProgressOptions &) override {
-            return std::make_unique<CCancelled>();
-        }
-    } host;
+    struct CCancelled : CProgress {
+        void SetPosition(int position) override { m_isCancelled = position > 0; }
+        bool IsCancelled() const override { return m_isCancelled; }
+        bool m_isCancelled = false;
+    };
+    CHostWith<CCancelled> host;
     const int smith = AddContact("Smith");
     std::vector<int> herd;
     InTransaction([&] {
@@ -102,6 +102,35 @@ TEST_F(Links, CancellingADeletionKeepsTheOthers) {
     }
     m_contacts.DeleteRecordByNumber(smith);
     EXPECT_EQ(GetLink(herd[0], field::Owner), kNoRecord);
+    ExpectSoundDatabase(m_document);
+}
+
+TEST_F(Links, AnExceptionLeavesTheOthersInAllLists) {
+    struct CFailing : CProgress {
+        void SetPosition(int) override {
+            if (!std::exchange(m_hasFailed, true))
+                ThrowUserException();
+        }
+        bool m_hasFailed = false;
+    };
+    CHostWith<CFailing> host;
+    const int smith = AddContact("Smith");
+    InTransaction([&] {
+        for (int i = 0; i < 1400; ++i)
+            host.m_chosenRecords.push_back(
+                AddDog({.name = FormatIntText(i), .father = i ? 0 : kNoRecord, .owner = smith}));
+    });
+    m_messages.Expect("You are about to delete", IDYES);
+    EXPECT_THROW(m_dogs.DeleteRecords(nullptr, m_lock, *m_dogs.FindIndex(""), 0, 0), CUserException);
+    EXPECT_EQ(m_dogs.GetRecordCount(), 1300);
+    ExpectSoundDatabase(m_document);
+
+    m_messages.Expect("permanently?", IDYES);
+    m_messages.Expect("is linked to 1300 dogs", IDYES);
+    EXPECT_THROW(m_contacts.DeleteRecord(nullptr, m_lock, smith), CUserException);
+    EXPECT_TRUE(m_contacts.IsUsed(smith));
+    ExpectSoundDatabase(m_document);
+    m_dogs.DeleteRecordByNumber(0);
     ExpectSoundDatabase(m_document);
 }
 
