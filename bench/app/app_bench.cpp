@@ -172,7 +172,7 @@ void CheckIndex(benchmark::State &state) {
     fill(large, int(state.range(0)));
     fill(half, int(state.range(0) / 2));
     MeasureRatio(
-        state, AtMost{3}, [&] { check(large); }, [&] { check(half); });
+        state, AtMost{2.5}, [&] { check(large); }, [&] { check(half); });
 }
 BENCHMARK(CheckIndex)->Arg(1'000'000)->Apply(Few);
 

@@ -2,11 +2,9 @@
 #include "bench/ratio.h"
 #include "core/containers/sorting.h"
 #include "core/containers/token_store.h"
-#include "core/containers/vectors.h"
 #include "core/texts/compare.h"
 
 #include <algorithm>
-#include <numeric>
 
 namespace {
 
@@ -43,22 +41,6 @@ void QuickSortNames(benchmark::State &state) {
         });
 }
 BENCHMARK(QuickSortNames)->DenseRange(kRandom, kAllEqual)->Unit(benchmark::kMillisecond);
-
-void FindFirstDuplicateTenfold(benchmark::State &state) {
-    const auto make = [](int count) {
-        CSignedDWordVector vector;
-        vector.SetSize(count);
-        std::iota(vector.begin(), vector.end(), 0);
-        std::shuffle(vector.begin(), vector.end(), std::mt19937(1));
-        return vector;
-    };
-    const CSignedDWordVector once = make(100000), tenfold = make(1000000);
-    int position;
-    MeasureRatio(
-        state, AtMost{12}, [&] { benchmark::DoNotOptimize(tenfold.FindFirstDuplicate(position)); },
-        [&] { benchmark::DoNotOptimize(once.FindFirstDuplicate(position)); });
-}
-BENCHMARK(FindFirstDuplicateTenfold)->Unit(benchmark::kMillisecond);
 
 // Codes and dictionary against the plain bytes.
 void TokenStoreOfNames(benchmark::State &state) {

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <unordered_set>
 
 namespace {
 
@@ -29,32 +28,6 @@ template <class Item> void CItemVector<Item>::Serialize(CArchive &archive) {
 
 template <class Item> void CItemVector<Item>::CountArchiveSize(CArchive &archive) {
     archive.AddProgress(int(this->GetSize() * sizeof(Item)));
-}
-
-template <class Item> BOOL CItemVector<Item>::FindFirstDuplicate(int &position) const {
-    if (this->IsEmpty())
-        return TRUE;
-    const auto findRepeated = [&](auto isNew) {
-        const auto found = std::find_if_not(this->begin(), this->end(), isNew);
-        if (found == this->end())
-            return TRUE;
-        position = int(found - this->begin());
-        return FALSE;
-    };
-
-    // Record numbers lie close together: a bit for each does.
-    const auto [least, most] = std::minmax_element(this->begin(), this->end());
-    const std::int64_t first = *least, span = *most - first + 1;
-    if (span <= std::int64_t(this->GetSize()) * 64) {
-        std::vector<bool> seen(span);
-        return findRepeated([&](Item item) {
-            const bool isNew = !seen[item - first];
-            seen[item - first] = true;
-            return isNew;
-        });
-    }
-    std::unordered_set<Item> seen(this->GetSize());
-    return findRepeated([&](Item item) { return seen.insert(item).second; });
 }
 
 template class CItemVector<LONG>;

@@ -1,6 +1,5 @@
 #include "db/index/register_index.h"
 
-#include "core/containers/vectors.h"
 #include "core/program/errors.h"
 #include "core/program/messages.h"
 #include "core/terms/terms.h"
@@ -94,13 +93,16 @@ BOOL CRegisterIndex::CheckStep(BOOL &repairRequested) {
     if (m_checkPosition < m_entries.GetSize())
         return TRUE;
 
-    const std::vector<int> numbers = m_entries.GetNumbers();
-    CSignedDWordVector entries;
-    for (int recordNo : numbers)
-        entries.Add(recordNo);
-    int duplicate;
-    if (!entries.FindFirstDuplicate(duplicate))
-        repairRequested = AskAboutDuplicate(duplicate);
+    std::vector<bool> seen(kRecordLimit);
+    int position = 0;
+    for (int recordNo : m_entries) {
+        if (seen[recordNo]) {
+            repairRequested = AskAboutDuplicate(position);
+            break;
+        }
+        seen[recordNo] = true;
+        ++position;
+    }
     return FALSE;
 }
 
