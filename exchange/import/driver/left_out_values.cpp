@@ -48,7 +48,7 @@ void CLeftOutValues::Show(CRegistersDocument &document, CWnd *parent) const {
     CStringArray lines = m_lines;
     if (const int more = m_count - lines.GetSize(); more > 0) {
         CString text;
-        text.Format("... and %d more", more);
+        text.Format("\t... and %d more", more);
         lines.Add(text);
     }
     CMessageReportDlg report(

@@ -266,7 +266,7 @@ TEST_F(ImportTest, WhatNobodyWasAskedAboutIsListedAtTheEnd) {
         text += "Dog " + std::to_string(i) + ",x\n";
     EXPECT_TRUE(Import(m_dogs, {kName, kBorn}, text, {[] {
                            EXPECT_EQ(GetItems(kReportLines).size(), 201u);
-                           EXPECT_EQ(GetItems(kReportLines).back(), "... and 5 more");
+                           EXPECT_EQ(GetItems(kReportLines).back(), "\t... and 5 more");
                            Click(Top(), IDOK);
                        }}));
 }
