@@ -23,7 +23,8 @@ public:
         auto &drag = *static_cast<QDropEvent *>(event);
         if (!drag.mimeData()->hasUrls())
             return false;
-        drag.acceptProposedAction();
+        drag.setDropAction(Qt::CopyAction); // after a move the other program could delete the file
+        drag.accept();
         if (event->type() == QEvent::Drop)
             GuardCallFromQt([&] { Report(drag.mimeData()->urls()); });
         return true;

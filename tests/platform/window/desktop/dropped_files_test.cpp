@@ -29,9 +29,11 @@ TEST(DroppedFiles, AreReportedOneByOne) {
         QDragEnterEvent enter({5, 5}, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
         enter.ignore();
         QApplication::sendEvent(host, &enter);
-        QDropEvent event({5, 5}, Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
-        if (enter.isAccepted())
+        QDropEvent event({5, 5}, Qt::CopyAction | Qt::MoveAction, &data, Qt::LeftButton, Qt::ShiftModifier);
+        if (enter.isAccepted()) {
             QApplication::sendEvent(host, &event);
+            EXPECT_EQ(event.dropAction(), Qt::CopyAction) << "the file stays where it is";
+        }
         return enter.isAccepted();
     };
     QMimeData files, text;
