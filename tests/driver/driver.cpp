@@ -163,7 +163,8 @@ void RightClick(const CWnd &window, POINT at) {
 static void HandOverClick(CPoint screen, int time) {
     for (const bool isPress : {true, false}) {
         const auto node = FindNode(WindowFromPoint(screen));
-        ASSERT_TRUE(node) << "There is no window.";
+        if (!node) // it meets the desktop
+            break;
         const CNode &top = node->GetTop();
         qt_handleMouseEvent(top.host->windowHandle(), ToQt(screen - top.rect.TopLeft()), ToQt(screen),
                             isPress ? Qt::LeftButton : Qt::NoButton, Qt::LeftButton,
