@@ -54,8 +54,9 @@ TEST(FontsTest, FontsOfSymbolsAreToldFromThoseOfLetters) {
     int letters = 0;
     EnumFonts([&](const LOGFONT &font, bool, bool) {
         const bool isSymbols = font.lfFaceName == "D050000L" || font.lfFaceName == "Standard Symbols PS";
-        if (isSymbols || font.lfFaceName.Left(10) == "Liberation")
+        if (isSymbols || font.lfFaceName.Left(10) == "Liberation") {
             EXPECT_EQ(font.lfCharSet, isSymbols ? SYMBOL_CHARSET : ANSI_CHARSET) << font.lfFaceName;
+        }
         letters += font.lfCharSet == ANSI_CHARSET;
         return TRUE;
     });
