@@ -242,10 +242,7 @@ static std::unique_ptr<CProgress> ShowLengthyCommit(const CRegistersDocument &do
     if (document.GetPendingChangeCount() < kLengthyWork)
         return std::make_unique<CProgress>();
     auto progress = EngineHost().ShowProgress({.caption = "Storing Changes..."});
-    int steps = 0;
-    for (int i = 0; i < document.GetRegisterCount(); ++i)
-        steps += GetCommitSteps(document.GetRegister(i), document.GetRegister(i).m_transaction.GetChangeCount());
-    progress->Start(0, steps);
+    progress->Start(0, GetCommitSteps(document));
     return progress;
 }
 

@@ -4,7 +4,7 @@
 #include "core/program/messages.h"
 #include "db/engine_host.h"
 #include "db/progress_loan.h"
-#include "db/register.h"
+#include "db/registers_document.h"
 #include "fields/base/sort_key_context.h"
 
 #include <numeric>
@@ -151,9 +151,19 @@ bool IsRebuildCheaper(const CRegister &reg, int changes, int count) {
     return changes > kFewChanges && changes >= count / (count < reg.m_records.GetLimit() ? 10 : 40);
 }
 
-int GetCommitSteps(const CRegister &reg, int changes) {
-    return changes * CProgressLoan::kCommitSteps +
-           (IsRebuildCheaper(reg, changes, reg.GetRecordCount()) ? GetBuildSteps(reg, CIndexList::DeferredIndexes) : 0);
+int GetCommitSteps(const CRegister &reg, int changed, int added) {
+    const bool rebuilds = IsRebuildCheaper(reg, changed + added, reg.GetRecordCount());
+    return changed * CProgressLoan::kCommitSteps + added * CProgressLoan::kCommitSteps / 2 + // these had no links
+           (rebuilds ? GetBuildSteps(reg, CIndexList::DeferredIndexes) : 0);
+}
+
+int GetCommitSteps(const CRegistersDocument &document) {
+    int steps = 0;
+    for (int i = 0; i < document.GetRegisterCount(); ++i) {
+        const CRegisterTransaction &pending = document.GetRegister(i).m_transaction;
+        steps += GetCommitSteps(document.GetRegister(i), pending.m_changed.GetSize(), pending.m_added.GetSize());
+    }
+    return steps;
 }
 
 void BuildRegisterIndexes(CRegister &reg, std::span<CRegisterIndex *const> indexes, CProgress *progress,

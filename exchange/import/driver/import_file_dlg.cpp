@@ -3,6 +3,8 @@
 #include "core/program/messages.h"
 #include "core/terms/import_lookup.h"
 #include "db/engine_host.h"
+#include "db/index/index_builder.h"
+#include "db/progress_loan.h"
 #include "db/registers_document.h"
 #include "db/transaction.h"
 #include "db/view_redraw_lock.h"
@@ -18,21 +20,23 @@ namespace {
 
 enum : int { kClipboardRadio = 39784, kPathEdit, kFileRadio, kAutomaticRadio = 40440, kOptionsButton = 40447 };
 
-// A message over the importer while it waits; without a message only the cursor tells.
-class CWaiting {
+// A message over the importer while it waits; without a message only the cursor tells. The bar needs steps.
+class CWaiting : public CProgress {
 public:
-    CWaiting(CWnd *owner, const char *heading, const CString &message) {
+    CWaiting(CWnd *owner, const char *heading, const CString &message, int steps) {
         if (message.IsEmpty())
             return;
         AddDefaultPicture(m_window.m_background);
         m_window.m_destroyLink.Register();
-        m_window.Show(owner, CEngineHost::kWaitingIcon, {}, heading + ("...\n\n" + message), CProgressWnd::kIcon);
-        PutOnScreen(m_window); // committing handles no messages
+        m_window.Show(owner, CEngineHost::kWaitingIcon, {}, heading + ("...\n\n" + message),
+                      CProgressWnd::kIcon | (steps > 0 ? CProgressWnd::kBar : 0));
+        m_window.SetRangeAndPos(0, steps);
+        PutOnScreen(m_window); // cancelling handles no messages
     }
 
-    void Refresh() {
+    void SetPosition(int position) override {
         if (m_window.m_hWnd && m_timer.IsDue())
-            m_window.PumpMessages();
+            m_window.SetPos(position);
     }
 
 private:
@@ -169,14 +173,16 @@ CImportFileDlg::COutcome CImportFileDlg::RunPasses(CImportReader &reader) {
 
 BOOL CImportFileDlg::RunDeferredJobs(CImportPass &pass) {
     constexpr int kNoticeableJobs = 500;
-    CWaiting waiting(this, "Linking", pass.GetPendingJobCount() > kNoticeableJobs ? "Please wait" : "");
-    return pass.RunDeferredJobs([&] { waiting.Refresh(); });
+    const int count = pass.GetPendingJobCount();
+    CWaiting waiting(this, "Linking", count > kNoticeableJobs ? "Please wait" : "", count);
+    return pass.RunDeferredJobs([&](int done) { waiting.SetPosition(done); });
 }
 
 void CImportFileDlg::EndTransaction(CTransaction &transaction, bool commit) {
     GotoDlgCtrl(GetDlgItem(IDCANCEL));
     UpdateWindow();
-    const CWaiting waiting(this, commit ? "Building record indexes" : "Cancelling operation",
-                           GetAdvice(m_document.GetPendingChangeCount()));
+    CWaiting waiting(this, commit ? "Building record indexes" : "Cancelling operation",
+                     GetAdvice(m_document.GetPendingChangeCount()), commit ? GetCommitSteps(m_document) : 0);
+    const CProgressLoan loan(waiting);
     transaction.End(commit, true);
 }

@@ -44,7 +44,7 @@ public:
 
     // --- After the last record; FALSE cancels the import
     int GetPendingJobCount() const { return int(m_recordJobs.size() + m_linkJobs.size()); }
-    BOOL RunDeferredJobs(const std::function<void()> &onProgress = [] {});
+    BOOL RunDeferredJobs(const std::function<void(int done)> &onProgress = [](int) {});
 
     // --- What was done
     void CountUpdated(int registerNo) override { ++m_counts[registerNo].updated; }

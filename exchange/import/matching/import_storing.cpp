@@ -135,14 +135,14 @@ std::vector<CImportValue> CImportPass::CopyLinkedValues(int link, bool ofName) c
 
 // --- After the last one
 
-BOOL CImportPass::RunDeferredJobs(const std::function<void()> &onProgress) {
+BOOL CImportPass::RunDeferredJobs(const std::function<void(int done)> &onProgress) {
     const CHostWaitCursor waiting;
     int steps = 0;
     const auto countStep = [&] {
         if (++steps % kTrimInterval != 0)
             return;
         m_document.TrimAllRegisters(TRUE);
-        onProgress();
+        onProgress(steps);
     };
     for (CImportDeferredRecord &job : m_recordJobs) {
         if (!RunDeferredRecord(job))
