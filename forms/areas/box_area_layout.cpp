@@ -10,8 +10,8 @@
 
 namespace {
 
-// In per cent of what the styles say. A torn name looks like a mistake: words stay whole while they can be read.
-constexpr int kFullSize = 100, kLeastSizeOfWholeWords = 40, kLeastSize = 20;
+// In per cent of what the styles say. Words are broken rather than set much smaller.
+constexpr int kFullSize = 100, kLeastSizeOfWholeWords = 70, kLeastSize = 20;
 constexpr int kInvisible = 3; // so small a difference is not worth another try
 
 // So many points stand free between two texts, or they would read as one. When they are set smaller it is twice as

@@ -153,7 +153,7 @@ std::size_t CMarkupLayout::FindLineEnd(std::size_t begin, std::size_t end, int i
     return end;
 }
 
-// Behind as many letters as fit, but at least one.
+// Behind as many letters as fit, but at least one; better behind a hyphen, as in "Thompson-Richardson".
 std::size_t CMarkupLayout::FindWordBreak(const CRuler &ruler, std::size_t begin, std::size_t end) {
     const auto fits = [&](std::size_t next) { return next <= end && IsOnLine(ruler, next); };
     std::size_t next = begin + 1, step = 1;
@@ -162,7 +162,8 @@ std::size_t CMarkupLayout::FindWordBreak(const CRuler &ruler, std::size_t begin,
     while (step /= 2)
         if (fits(next + step))
             next += step;
-    return next;
+    const std::size_t hyphen = m_content.text.rfind('-', next - 1);
+    return next < end && hyphen != std::string::npos && hyphen > begin ? hyphen + 1 : next;
 }
 
 // A note, smaller type behind larger, goes to the next line as a whole if it has room there.

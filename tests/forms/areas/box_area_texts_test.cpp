@@ -44,9 +44,9 @@ TEST_F(BoxAreaTexts, WhatIsTooLargeIsSetSmaller) {
         int typeSize;
         std::size_t lineCount;
     } cases[] = {
-        {"aaa bbb ccc", {60, 45}, 100, 3},   {"aaa bbb ccc", {60, 30}, 76, 2},   {"aaa bbb ccc", {60, 15}, 49, 1},
-        {"abcdefghijkl", {120, 60}, 100, 1}, {"abcdefghijkl", {100, 60}, 79, 1}, {"abcdefghijkl", {60, 60}, 46, 1},
-        {"abcdefghijkl", {45, 60}, 39, 2}, // a word is broken rather than set tiny
+        {"aaa bbb ccc", {60, 45}, 100, 3},  {"aaa bbb ccc", {60, 30}, 76, 2},
+        {"aaa bbb ccc", {60, 15}, 49, 1},   {"abcdefghijkl", {120, 60}, 100, 1},
+        {"abcdefghijkl", {100, 60}, 79, 1}, {"abcdefghijkl", {60, 60}, 69, 2}, // a word is broken rather than set tiny
         {endless, {1000, 50}, 100, 120},
     };
     for (const auto &[text, room, typeSize, lineCount] : cases) {

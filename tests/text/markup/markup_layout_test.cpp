@@ -87,7 +87,8 @@ TEST_F(MarkupLayout, AnUnknownStyleIsTheDefault) {
 }
 
 TEST_F(MarkupLayout, BreaksLines) {
-    constexpr UINT kKeep = CMarkupText::kKeepLastLine, kDrop = CMarkupText::kDropBlankLines;
+    constexpr UINT kKeep = CMarkupText::kKeepLastLine, kDrop = CMarkupText::kDropBlankLines,
+                   kBreak = CMarkupText::kBreakWords;
     const struct {
         const char *markup;
         CMarkupRoom room;
@@ -103,6 +104,8 @@ TEST_F(MarkupLayout, BreaksLines) {
         {"aaa bbb ccc ddd", {30, 30, 0, {}, kKeep}, "0,0 aaa/0,15 bbb ccc ddd", {110, 30}},
         {"aaa bbb ccc ddd", {30, 45, 0, {}, kKeep}, "0,0 aaa/0,15 bbb/0,30 ccc ddd", {70, 45}},
         {"aaa bbb ccc ddd", {30, -1, 0, {}, kKeep}, "0,0 aaa bbb ccc ddd", {150, 15}},
+        {"a abcdefgh", {60, -1, 0, {}, kBreak}, "0,0 a/0,15 abcdef/0,30 gh", {60, 45}},
+        {"abc-de-fghijk", {60, -1, 0, {}, kBreak}, "0,0 abc-/0,15 de-/0,30 fghijk", {60, 45}},
         {"{b+}\nA\r\n\r\n{b-}\r\n\r\nB\r\n", {60, -1, 0, {}, kDrop}, "0,0 A/0,30 B", {10, 45}},
         {"A{v0}{v0}{v0}B", {60, -1, 0, {}, kDrop}, "0,0 A/0,45 B", {10, 60}},
         {"{t}a{t}b", {999}, "0,0 (80)a(70)b", {170, 15}},
