@@ -16,7 +16,6 @@ public:
     void Commit(bool forceTrim = false) { End(true, forceTrim); }
     void RollBack() { End(false); }
     void End(bool commit, bool forceTrim = false); // only the first end counts
-    bool IsOpen() const { return m_document != nullptr; }
 
 private:
     CRegistersDocument *m_document;

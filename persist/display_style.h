@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/data/base/collections.h"
+#include "platform/data/objects/object.h"
 
 #include <array>
 #include <cstdint>

@@ -6,7 +6,6 @@
 // variable alone.
 class CRegistryKey {
 public:
-    bool IsOpen() const { return m_open; }
     void Close() { m_open = false; }
 
     BOOL QueryDWord(const CString &name, DWORD &value) const;

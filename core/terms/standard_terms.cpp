@@ -293,8 +293,7 @@ void SetProductTerms() {
         SetTerm(word.name, word.value, false);
     SetTerm("FixedAnimal", "Dog", true);
     SetTerm("FixedAnimals", "Dogs", true);
-    SetStringExpander([](CString &text) { text = ExpandTerms(text); },
-                      [](CString &format) { format = ExpandFormatTerms(format); });
+    SetStringExpander([](CString &text) { text = ExpandTerms(text); });
 }
 
 void SetSpellingTerms() {

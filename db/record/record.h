@@ -119,8 +119,6 @@ public:
     virtual BOOL GetAssociatedSearch(int kind, CEntryMatchData &filter, CRegisterIndex *&index, CString *title);
     virtual void AddKindMenuItems(CRecordMenu & /*menu*/) {}
     virtual void AddRelatedRecordMenus(CRecordMenu & /*menu*/) {}
-    virtual void AddRelatedRecordMenusFirst(CRecordMenu & /*menu*/) {}
-    virtual void AddKindCommands(CRecordMenu & /*menu*/) {}
 
     // XML exchange files: the fields that have a number there, and what the kind writes and reads besides them.
     virtual std::vector<CExchangeField> DefaultFieldLists(BOOL withUserFields) const;
@@ -131,16 +129,7 @@ public:
     virtual void ReadXmlFieldValues(CXmlRecord & /*record*/) const {} // on the prototype
     // What wizards put into the text box of a form, by their styles.
     virtual CString GetDefaultDetailsText(BOOL /*blank*/, int /*page*/) const { return {}; }
-    virtual CString GetDefaultText1(int /*style*/) const { return {}; }
-    virtual CString GetDefaultText2(int /*style*/) const { return {}; }
     virtual CString GetDefaultText3(int /*style*/) const { return {}; } // a list of related records
-    // On the prototype: the running keys of its indexes (run_keys.h). A negative kind has none.
-    using RunKey = std::span<const BYTE>;
-    virtual int GetRunKeyKind() const { return -1; }
-    virtual int GetRunKeySize() const { return 0; }
-    virtual void RunKeyFirst(int /*kind*/, std::span<BYTE> /*key*/, int /*recordNo*/) const {}
-    virtual void RunKeyNext(int /*kind*/, std::span<BYTE> /*key*/, RunKey /*previous*/, int /*recordNo*/) const {}
-    virtual int RunKeyCompare(int /*kind*/, RunKey /*a*/, RunKey /*b*/) const { return 0; }
     // On the prototype, for its register.
     virtual std::unique_ptr<CRegTransientState> CreateTransientState();
     virtual void CreateDefaultIndexes() = 0;
@@ -158,6 +147,19 @@ public:
     bool m_isNew = false;              // has its number, but is not stored yet
     bool m_isEditing = false;          // the copy that is open for edit
     bool m_hasCommittedValues = false; // changed in the open transaction, or being changed for the first time in it
+
+    // --- Not used by this program
+    virtual void AddRelatedRecordMenusFirst(CRecordMenu & /*menu*/) {}
+    virtual void AddKindCommands(CRecordMenu & /*menu*/) {}
+    virtual CString GetDefaultText1(int /*style*/) const { return {}; }
+    virtual CString GetDefaultText2(int /*style*/) const { return {}; }
+    // On the prototype: the running keys of its indexes (run_keys.h). A negative kind has none.
+    using RunKey = std::span<const BYTE>;
+    virtual int GetRunKeyKind() const { return -1; }
+    virtual int GetRunKeySize() const { return 0; }
+    virtual void RunKeyFirst(int /*kind*/, std::span<BYTE> /*key*/, int /*recordNo*/) const {}
+    virtual void RunKeyNext(int /*kind*/, std::span<BYTE> /*key*/, RunKey /*previous*/, int /*recordNo*/) const {}
+    virtual int RunKeyCompare(int /*kind*/, RunKey /*a*/, RunKey /*b*/) const { return 0; }
 
 protected:
     explicit CRecord(CRegister &reg);

@@ -66,9 +66,6 @@ public:
     virtual CString ToText() const { return m_settings.ToText(); } // a kind puts its own list around this
     virtual BOOL FromText(const CString &text) { return m_settings.FromText(text); }
     virtual BOOL HasBorder() const { return TRUE; }
-    virtual BOOL CanBeMainBox() const { return FALSE; } // what a form is about, not what goes with it
-    virtual BOOL AcceptsOption(BOOL /*isOn*/) const { return FALSE; }
-    virtual void UpdateTexts(const CStringArray & /*texts*/) {}
 
     CBoxSettings &GetSettings() { return m_settings; }
     const CBoxSettings &GetSettings() const { return m_settings; }
@@ -130,6 +127,11 @@ public:
     virtual CString GetPropertiesCaption() const { return "%s Box Properties"; }
     virtual void AddPropertyPages(CBoxPropertySheet &sheet);   // a kind adds its own behind these
     virtual BOOL ApplyPropertyPages(CBoxPropertySheet &sheet); // TRUE when something was taken over
+
+    // --- Not used by this program
+    virtual BOOL CanBeMainBox() const { return FALSE; } // what a form is about, not what goes with it
+    virtual BOOL AcceptsOption(BOOL /*isOn*/) const { return FALSE; }
+    virtual void UpdateTexts(const CStringArray & /*texts*/) {}
 
 protected:
     CBox() = default;

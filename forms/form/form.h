@@ -84,7 +84,6 @@ public:
     static constexpr int kMostPages = 10000;
     BOOL Layout(CRegister *reg, CDC *dc, CSize pageSize, UINT layoutFlags = 0);
     void ClearLayout() { m_layout = {}; }
-    CBox *FindMainBox() const; // the tallest that can be it; null without one
     CString SolveFormLayout(); // without a device: why the boxes can't be placed, or nothing
 
     // --- Drawing (form_drawing.cpp): watermark, boxes, border. A page that the boxes don't reach stays empty.
@@ -96,6 +95,8 @@ public:
     int m_coverSheetMark = 0;
     CString m_watermarkPath; // for the record that was prepared; empty: none
     CFormLayout m_layout;
+
+    CBox *FindMainBox() const; // the tallest that can be it; null without one. Not used by this program.
 
 private:
     // While references are followed, numbers are looked up in a map.

@@ -15,7 +15,6 @@ public:
     CRecordSheet(CRecord &record, const COptions &options);
 
     CRecord &GetRecord() const { return m_record; }
-    bool IsNewRecord() const { return m_isNew; }
     bool HasFlag(int flag) const { return m_flags & flag; } // ERecordWindowFlags
     const CFieldValue &GetStartingValue(int fieldId) const;
     CRecordPage *FindPageByField(int fieldId) const; // the first that has it, or null

@@ -133,6 +133,7 @@ std::string ReadPdfText(const fs::path &file) { return ReadCommandOutput("pdftot
 
 CBitmap ReadPicture(const fs::path &file) {
     CBitmap picture;
-    picture.SetImage(QImage(file.c_str()));
+    picture.CreateBitmap(1, 1);
+    *picture.GetImage() = QImage(file.c_str()).convertToFormat(QImage::Format_RGB32);
     return picture;
 }

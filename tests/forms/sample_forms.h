@@ -55,7 +55,7 @@ public:
     // Around all that has this colour within a part; around all ink without a colour.
     CRect FindInk(CRect part = {}, COLORREF colour = kAutomaticColour) const {
         CRect ink;
-        part = part.IsRectNull() ? m_rect : part;
+        part = part == CRect() ? m_rect : part;
         for (int y = part.top; y < part.bottom; ++y)
             for (int x = part.left; x < part.right; ++x)
                 if (colour == kAutomaticColour ? At(x, y) != kPaperWhite : At(x, y) == colour)

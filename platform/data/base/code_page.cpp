@@ -281,5 +281,3 @@ std::string PathToDisk(std::string_view path) {
     }
     return diskName;
 }
-
-QString PathToUnicode(std::string_view path) { return QString::fromStdString(PathToDisk(path)); }

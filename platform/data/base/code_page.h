@@ -29,5 +29,3 @@ CString TextFromUtf8(std::string_view utf8);
 // each raw byte, so that every name survives being stored and normalised.
 CString PathFromDisk(std::string_view diskName);
 std::string PathToDisk(std::string_view path);
-// What a person reads: the real letters of a path.
-QString PathToUnicode(std::string_view path);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "platform/data/base/string.h"
-#include "platform/data/objects/object.h"
 
 #include <cstdint>
 #include <iterator>
@@ -21,7 +20,6 @@ public:
     void Reserve(int size) { m_items.reserve(size); }
     void RemoveAll() { m_items.clear(); }
 
-    const T &GetAt(int index) const { return m_items[index]; }
     const T &operator[](int index) const { return m_items[index]; }
     T &operator[](int index) { return m_items[index]; }
     T *GetData() { return m_items.data(); }
@@ -41,7 +39,6 @@ public:
             m_items.push_back(other.m_items[i]);
         return first;
     }
-    void Copy(const CArray &other) { m_items = other.m_items; }
     void InsertAt(int index, T item, int count = 1) {
         if (index > GetSize())
             SetSize(index);
@@ -61,9 +58,6 @@ private:
 
 using CStringArray = CArray<CString>;
 using CUIntArray = CArray<UINT>;
-using CDWordArray = CArray<DWORD>;
-using CPtrArray = CArray<void *>;
-using CObArray = CArray<CObject *>; // owns nothing
 
 // Hashes are part of the stored form of maps, so they never change: texts hash x 33 + signed character in 32 bits,
 // numbers their value / 16.

@@ -30,7 +30,6 @@ struct CPoint : POINT {
     constexpr CPoint() = default;
     constexpr CPoint(int px, int py) : POINT{px, py} {}
     constexpr CPoint(POINT point) : POINT(point) {}
-    constexpr void Offset(int dx, int dy) { x += dx, y += dy; }
     friend constexpr CPoint operator+(CPoint a, CPoint b) { return {a.x + b.x, a.y + b.y}; }
     friend constexpr CPoint operator-(CPoint a, CPoint b) { return {a.x - b.x, a.y - b.y}; }
 };
@@ -48,7 +47,6 @@ struct CRect : RECT {
     constexpr CPoint BottomRight() const { return {right, bottom}; }
     constexpr CPoint CenterPoint() const { return {(left + right) / 2, (top + bottom) / 2}; }
     constexpr bool IsRectEmpty() const { return left >= right || top >= bottom; }
-    constexpr bool IsRectNull() const { return *this == RECT{}; }
     constexpr bool PtInRect(POINT p) const { return p.x >= left && p.x < right && p.y >= top && p.y < bottom; }
 
     constexpr void SetRectEmpty() { *this = CRect(); }

@@ -48,7 +48,6 @@ int CString::CompareNoCase(const char *text) const {
 
 void CString::MakeUpper() { std::transform(m_text.begin(), m_text.end(), m_text.begin(), UpperChar); }
 void CString::MakeLower() { std::transform(m_text.begin(), m_text.end(), m_text.begin(), LowerChar); }
-void CString::MakeReverse() { std::reverse(m_text.begin(), m_text.end()); }
 
 void CString::TrimLeft() { TrimLeft(kWhiteSpace); }
 void CString::TrimRight() { TrimRight(kWhiteSpace); }
@@ -111,20 +110,6 @@ void CString::FormatV(const char *format, va_list arguments) {
     m_text = std::move(result);
 }
 
-static void (*expandTerms)(CString &text) = nullptr;
-static void (*expandFormatTerms)(CString &format) = nullptr;
-
-void CString::FormatResource(UINT id, ...) {
-    const CString *source = FindStringSource(id);
-    CString format = source ? *source : CString();
-    if (expandFormatTerms)
-        expandFormatTerms(format);
-    va_list arguments;
-    va_start(arguments, id);
-    FormatV(format, arguments);
-    va_end(arguments);
-}
-
 void CString::FormatMessage(const char *format, std::initializer_list<std::string_view> texts) {
     std::string result;
     for (const char *at = format; *at; ++at) {
@@ -182,10 +167,9 @@ int AfxLoadString(UINT id, char *buffer, int bufferSize) {
     return length;
 }
 
-void SetStringExpander(void (*expand)(CString &text), void (*expandFormat)(CString &format)) {
-    expandTerms = expand;
-    expandFormatTerms = expandFormat;
-}
+static void (*expandTerms)(CString &text) = nullptr;
+
+void SetStringExpander(void (*expand)(CString &text)) { expandTerms = expand; }
 
 void ExpandLoadedText(CString &text) {
     if (expandTerms)

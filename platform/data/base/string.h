@@ -30,7 +30,6 @@ public:
     operator std::string_view() const { return m_text; }
 
     template <std::integral Index> char operator[](Index index) const { return m_text[index]; }
-    char GetAt(int index) const { return m_text[index]; }
     void SetAt(int index, char character) { m_text[index] = character; }
 
     CString &operator+=(const CString &text) { return m_text += text.m_text, *this; }
@@ -58,7 +57,6 @@ public:
 
     void MakeUpper();
     void MakeLower();
-    void MakeReverse();
     // White space is blank, tab, line feed, vertical tab, form feed and carriage return.
     void TrimLeft();
     void TrimRight();
@@ -76,8 +74,6 @@ public:
 
     void Format(const char *format, ...) __attribute__((format(printf, 2, 3)));
     void FormatV(const char *format, va_list arguments) __attribute__((format(printf, 2, 0)));
-    // The format is a text of the string table.
-    void FormatResource(UINT id, ...);
     // "%1" to "%9" in a text are replaced by the texts given; what they bring in is not read again.
     void FormatMessage(const char *format, std::initializer_list<std::string_view> texts);
     void FormatMessage(UINT id, std::initializer_list<std::string_view> texts);
@@ -108,7 +104,6 @@ inline CString operator+(char a, const CString &b) { return CString(a) += b; }
 
 // The text of an id with its terms expanded, cut to the buffer; returns its length. 0 and an empty text when missing.
 int AfxLoadString(UINT id, char *buffer, int bufferSize);
-// Expand the terms of every text that is loaded by id; in a format, what they bring in holds no "%" of its own. Set
-// once by the terminology.
-void SetStringExpander(void (*expand)(CString &text), void (*expandFormat)(CString &format) = nullptr);
+// Expands the terms of every text that is loaded by id. Set once by the terminology.
+void SetStringExpander(void (*expand)(CString &text));
 void ExpandLoadedText(CString &text);

@@ -121,11 +121,6 @@ std::int64_t CFile::GetLength() const {
     return status.st_size;
 }
 
-void CFile::SetLength(std::int64_t length) {
-    if (ftruncate(m_descriptor, length) != 0)
-        ThrowErrno(errno, m_strFileName);
-}
-
 void CFile::Flush() {} // nothing is held back
 
 void CFile::Close() {
@@ -145,8 +140,6 @@ void CFile::SyncToDisk() {
 }
 
 bool CFile::HasItsName() const { return HasName(m_descriptor, DiskNameOf(m_strFileName)); }
-
-CString CFile::GetFileName() const { return m_strFileName.Mid(m_strFileName.ReverseFind('/') + 1); }
 
 void CFile::Remove(const CString &path) {
     if (unlink(DiskNameOf(path).c_str()) != 0)

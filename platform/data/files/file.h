@@ -31,7 +31,6 @@ public:
     virtual std::int64_t Seek(std::int64_t offset, SeekPosition from);
     virtual std::int64_t GetPosition() const;
     virtual std::int64_t GetLength() const;
-    virtual void SetLength(std::int64_t length);
     virtual void Flush();
     virtual void Close();
     virtual void Abort(); // closes, whatever happens
@@ -41,7 +40,6 @@ public:
     virtual bool IsOpen() const { return m_descriptor >= 0; }
     const CString &GetFilePath() const { return m_strFileName; }
     bool HasItsName() const; // the path still leads to what was opened
-    CString GetFileName() const;
 
     // A memory file lends its own buffer to an archive: reading, up to that many bytes from the position on (which
     // moves behind them); writing, room for that many, taken over by CommitLent. A disk file lends nothing.
@@ -87,7 +85,6 @@ public:
     std::int64_t Seek(std::int64_t offset, SeekPosition from) override;
     std::int64_t GetPosition() const override { return m_position; }
     std::int64_t GetLength() const override { return std::int64_t(m_bytes.size()); }
-    void SetLength(std::int64_t length) override;
     void Flush() override {}
     void Close() override {}
     void Abort() override {}

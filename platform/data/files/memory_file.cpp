@@ -33,8 +33,6 @@ std::int64_t CMemFile::Seek(std::int64_t offset, SeekPosition from) {
     return m_position = position;
 }
 
-void CMemFile::SetLength(std::int64_t length) { m_bytes.resize(length); }
-
 CFile::Lent CMemFile::Lend(bool forWriting, UINT count) {
     if (forWriting) {
         m_lent.resize(count);

@@ -15,11 +15,8 @@ BOOL CCmdTarget::OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo *info)
                 *info = {this, &entry};
                 return TRUE;
             }
-            auto *ui = code == CN_UPDATE_COMMAND_UI ? static_cast<CCmdUI *>(extra) : nullptr;
-            if (ui)
-                ui->m_bContinueRouting = false;
             entry.handler(this, id, LPARAM(extra));
-            return !ui || !ui->m_bContinueRouting;
+            return TRUE;
         }
     return FALSE;
 }

@@ -65,7 +65,6 @@ public:
     virtual void SetCheck(int check = 1); // 0, 1, 2 = undecided
     virtual void SetRadio(BOOL on = TRUE);
     virtual void SetText(const CString &text);
-    void ContinueRouting() { m_bContinueRouting = true; }
 
     // Asks the target. Without a handler FALSE changes nothing; TRUE disables what has no command handler either, but
     // never an id above 0xEFFF.
@@ -78,7 +77,6 @@ public:
     CMenu *m_pSubMenu = nullptr;
     CWnd *m_pOther = nullptr;
     bool m_bEnableChanged = false;
-    bool m_bContinueRouting = false;
 };
 
 namespace on {

@@ -44,7 +44,6 @@ public:
     virtual void CountArchiveSize(CArchive &archive);
 
     bool IsKindOf(const CRuntimeClass &type) const { return GetRuntimeClass().IsDerivedFrom(type); }
-    bool IsSerializable() const { return GetRuntimeClass().schema != CRuntimeClass::kNeverStored; }
 
 protected:
     CObject() = default;

@@ -256,12 +256,6 @@ BOOL CSettingsStore::CreateKey(const CString &key) {
     return m_content->Change([=](CKeys &all) { TouchKey(all, key); });
 }
 
-BOOL CSettingsStore::DeleteKey(const CString &key) {
-    return m_content->Change([folded = FoldKey(key)](CKeys &all) {
-        std::erase_if(all, [&](const auto &entry) { return IsAtOrBelow(entry.first, folded); });
-    });
-}
-
 BOOL CSettingsStore::ReadText(const CString &key, const CString &name, CString &text) {
     return m_content->Read(key, name, text);
 }

@@ -14,7 +14,6 @@ public:
 
     bool HasKey(const CString &key);
     BOOL CreateKey(const CString &key);
-    BOOL DeleteKey(const CString &key); // with all below it
 
     // A value of the other kind counts as absent; an absent one leaves the variable alone.
     BOOL ReadText(const CString &key, const CString &name, CString &text);

@@ -14,10 +14,6 @@ public:
 
     int GetScrollPos() const { return CWnd::GetScrollPos(SB_CTL); }
     int SetScrollPos(int position, BOOL redraw = TRUE) { return CWnd::SetScrollPos(SB_CTL, position, redraw); }
-    void GetScrollRange(int *minimum, int *maximum) const { CWnd::GetScrollRange(SB_CTL, minimum, maximum); }
-    void SetScrollRange(int minimum, int maximum, BOOL redraw = TRUE) {
-        CWnd::SetScrollRange(SB_CTL, minimum, maximum, redraw);
-    }
     BOOL GetScrollInfo(SCROLLINFO &info, UINT mask = SIF_ALL) const { return CWnd::GetScrollInfo(SB_CTL, info, mask); }
     BOOL SetScrollInfo(const SCROLLINFO &info, BOOL redraw = TRUE) { return CWnd::SetScrollInfo(SB_CTL, info, redraw); }
     int GetScrollLimit() const { return CWnd::GetScrollLimit(SB_CTL); }

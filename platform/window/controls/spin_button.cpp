@@ -52,17 +52,6 @@ LRESULT CSpinBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
         if (const CNode *before = m_node.GetPrevious(); before && before->className.CompareNoCase("Edit") == 0)
             m_hook.Hook(before->handle);
         return 0;
-    case UDM_SETBUDDY: {
-        const HWND old = GetBuddy();
-        m_hook.Hook(HWND(wParam));
-        return LRESULT(old);
-    }
-    case UDM_GETBUDDY:
-        return LRESULT(GetBuddy());
-    case UDM_SETRANGE:
-        m_lower = SignedHigh(lParam);
-        m_upper = SignedLow(lParam);
-        return 0;
     case UDM_SETRANGE32:
         m_lower = int(wParam);
         m_upper = int(lParam);

@@ -2,8 +2,8 @@
 
 #include "platform/window/core/wnd.h"
 
-// Two arrows that step the number in an edit box: the control before it, or one that it is given. The edit may be empty
-// or hold more than the range; only a step brings it back inside.
+// Two arrows that step the number in the edit box before them. That may be empty or hold more than the range; only a
+// step brings it back inside.
 class CSpinButtonCtrl : public CWnd {
 public:
     static const CRuntimeClass kClass;
@@ -13,7 +13,5 @@ public:
         return CWnd::Create("SpinButton", "", style, rect, parent, id);
     }
 
-    void SetRange(int lower, int upper) { SendMessage(UDM_SETRANGE, 0, MAKELONG(upper, lower)); } // 16 bits each
     void SetRange32(int lower, int upper) { SendMessage(UDM_SETRANGE32, lower, upper); }
-    CWnd *GetBuddy() const { return FromHandle(HWND(SendMessage(UDM_GETBUDDY))); }
 };

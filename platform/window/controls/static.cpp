@@ -17,8 +17,6 @@ public:
             return DLGC_STATIC;
         case WM_NCHITTEST:
             return HasStyle(SS_NOTIFY) ? HTCLIENT : HTTRANSPARENT;
-        case STM_GETICON:
-            return LRESULT(m_icon);
         case STM_SETICON: {
             const HICON old = std::exchange(m_icon, HICON(wParam));
             Redraw();

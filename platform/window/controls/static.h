@@ -12,6 +12,5 @@ public:
         return CWnd::Create("Static", text, style, rect, parent, id);
     }
 
-    HICON GetIcon() const { return HICON(SendMessage(STM_GETICON)); }
     HICON SetIcon(HICON icon) { return HICON(SendMessage(STM_SETICON, WPARAM(icon))); } // the old one
 };

@@ -28,11 +28,6 @@ void CToolTipCtrl::DelTool(CWnd *tool) {
     SendMessage(TTM_DELTOOL, 0, LPARAM(&info));
 }
 
-void CToolTipCtrl::UpdateTipText(const char *text, CWnd *tool) {
-    const TOOLINFO info = MakeToolInfo(tool, text);
-    SendMessage(TTM_UPDATETIPTEXT, 0, LPARAM(&info));
-}
-
 namespace {
 
 class CToolTipBehaviour : public CControl {
@@ -64,10 +59,9 @@ private:
 };
 
 LRESULT CToolTipBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
-    const auto *info = reinterpret_cast<const TOOLINFO *>(lParam); // of the three messages that change tools
+    const auto *info = reinterpret_cast<const TOOLINFO *>(lParam); // of the two messages that change tools
     switch (message) {
     case TTM_ADDTOOL:
-    case TTM_UPDATETIPTEXT:
         if (!FindNode(info->tool))
             return FALSE;
         m_tools[info->tool] = info->text ? std::optional(CString(info->text)) : std::nullopt;

@@ -8,7 +8,7 @@ struct TOOLTIPTEXT : NMHDR {
     CString text; // empty: no tip
 };
 
-struct TOOLINFO { // of TTM_ADDTOOL, TTM_UPDATETIPTEXT and TTM_DELTOOL
+struct TOOLINFO { // of TTM_ADDTOOL and TTM_DELTOOL
     HWND tool;
     const char *text = nullptr; // null: it is asked for each time
 };
@@ -26,7 +26,6 @@ public:
     // Without a text, it is asked for each time.
     BOOL AddTool(CWnd *tool, const char *text = nullptr);
     void DelTool(CWnd *tool);
-    void UpdateTipText(const char *text, CWnd *tool);
 
     void Activate(BOOL active) { SendMessage(TTM_ACTIVATE, active); }
     void RelayEvent(const MSG &message) { SendMessage(TTM_RELAYEVENT, 0, LPARAM(&message)); }

@@ -71,8 +71,6 @@ BOOL CTreeCtrl::GetItemRect(HTREEITEM item, RECT *rect, BOOL textOnly) const {
     return TRUE;
 }
 
-HTREEITEM CTreeCtrl::HitTest(CPoint client) const { return HTREEITEM(SendMessage(TVM_HITTEST, 0, LPARAM(&client))); }
-
 namespace {
 
 class CTreeBehaviour : public CControl {
@@ -171,10 +169,6 @@ LRESULT CTreeBehaviour::OnMessage(UINT message, WPARAM wParam, LPARAM lParam) {
         CImageList *old = std::exchange(m_images, reinterpret_cast<CImageList *>(lParam));
         Changed();
         return LRESULT(old);
-    }
-    case TVM_HITTEST: {
-        const CTreeItem *item = HitTest(*reinterpret_cast<const CPoint *>(lParam));
-        return item ? LRESULT(item->handle) : 0;
     }
     case TVM_GETITEMRECT: {
         TVITEMRECT &place = *reinterpret_cast<TVITEMRECT *>(lParam);

@@ -98,7 +98,6 @@ public:
     BOOL SelectItem(HTREEITEM item) { return BOOL(SendMessage(TVM_SELECTITEM, TVGN_CARET, LPARAM(item))); }
     BOOL EnsureVisible(HTREEITEM item) { return BOOL(SendMessage(TVM_ENSUREVISIBLE, 0, LPARAM(item))); }
     BOOL GetItemRect(HTREEITEM item, RECT *rect, BOOL textOnly) const; // FALSE when it is hidden in a closed one
-    HTREEITEM HitTest(CPoint client) const;
     // With TVS_EDITLABELS a slow second click does it too.
     CWnd *EditLabel(HTREEITEM item) { return FromHandle(HWND(SendMessage(TVM_EDITLABEL, 0, LPARAM(item)))); }
     CWnd *GetEditControl() const { return FromHandle(HWND(SendMessage(TVM_GETEDITCONTROL))); }

@@ -14,7 +14,6 @@ inline QRect ToQt(const RECT &rect) { return {rect.left, rect.top, rect.right - 
 
 inline COLORREF FromQt(const QColor &colour) { return RGB(colour.red(), colour.green(), colour.blue()); }
 inline CPoint FromQt(QPoint point) { return {point.x(), point.y()}; }
-inline CSize FromQt(QSize size) { return {size.width(), size.height()}; }
 inline CRect FromQt(const QRect &rect) {
     return {rect.x(), rect.y(), rect.x() + rect.width(), rect.y() + rect.height()};
 }

@@ -49,7 +49,6 @@ template <auto F> constexpr CMessageEntry Create() {
             }};
 }
 template <auto F> constexpr CMessageEntry Destroy() { return detail::Plain<F>(WM_DESTROY); }
-template <auto F> constexpr CMessageEntry NcDestroy() { return detail::Plain<F>(WM_NCDESTROY); }
 template <auto F> constexpr CMessageEntry Close() { return detail::Plain<F>(WM_CLOSE); }
 template <auto F> constexpr CMessageEntry Paint() { return detail::Plain<F>(WM_PAINT); }
 template <auto F> constexpr CMessageEntry CancelMode() { return detail::Plain<F>(WM_CANCELMODE); }
@@ -110,9 +109,6 @@ template <auto F> constexpr CMessageEntry LButtonUp() { return detail::Mouse<F>(
 template <auto F> constexpr CMessageEntry LButtonDblClk() { return detail::Mouse<F>(WM_LBUTTONDBLCLK); }
 template <auto F> constexpr CMessageEntry RButtonDown() { return detail::Mouse<F>(WM_RBUTTONDOWN); }
 template <auto F> constexpr CMessageEntry RButtonUp() { return detail::Mouse<F>(WM_RBUTTONUP); }
-template <auto F> constexpr CMessageEntry RButtonDblClk() { return detail::Mouse<F>(WM_RBUTTONDBLCLK); }
-template <auto F> constexpr CMessageEntry MButtonDown() { return detail::Mouse<F>(WM_MBUTTONDOWN); }
-template <auto F> constexpr CMessageEntry MButtonUp() { return detail::Mouse<F>(WM_MBUTTONUP); }
 // BOOL (UINT keys, short turn, CPoint screen): TRUE = handled
 template <auto F> constexpr CMessageEntry MouseWheel() {
     return {WM_MOUSEWHEEL, 0, 0, 0, [](CCmdTarget *t, WPARAM w, LPARAM l) -> LRESULT {
@@ -125,7 +121,6 @@ template <auto F> constexpr CMessageEntry KeyUp() { return detail::Key<F>(WM_KEY
 template <auto F> constexpr CMessageEntry Char() { return detail::Key<F>(WM_CHAR); }
 template <auto F> constexpr CMessageEntry SysKeyDown() { return detail::Key<F>(WM_SYSKEYDOWN); }
 template <auto F> constexpr CMessageEntry SysKeyUp() { return detail::Key<F>(WM_SYSKEYUP); }
-template <auto F> constexpr CMessageEntry SysChar() { return detail::Key<F>(WM_SYSCHAR); }
 // UINT (): DLGC_...
 template <auto F> constexpr CMessageEntry GetDlgCode() {
     return {WM_GETDLGCODE, 0, 0, 0, [](CCmdTarget *t, WPARAM, LPARAM) -> LRESULT { return (Owner<F>(t)->*F)(); }};

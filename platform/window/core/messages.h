@@ -44,7 +44,6 @@ enum : UINT {
     WM_MOVE,
     WM_SIZE, // wParam: SIZE_... , lParam: client size
     WM_GETMINMAXINFO,
-    WM_WINDOWPOSCHANGED,
     WM_SHOWWINDOW,
     WM_ENABLE,
     WM_STYLECHANGED,
@@ -61,12 +60,10 @@ enum : UINT {
     WM_PAINT,
     WM_ERASEBKGND, // wParam: CDC *; TRUE = erased
     WM_NCPAINT,    // border and scroll bars
-    WM_NCCALCSIZE,
-    WM_NCHITTEST, // lParam: screen position; HT...
-    WM_SETCURSOR, // wParam: HWND, lParam: HT... and the mouse message; TRUE = set
+    WM_NCHITTEST,  // lParam: screen position; HT...
+    WM_SETCURSOR,  // wParam: HWND, lParam: HT... and the mouse message; TRUE = set
     // activation and focus
-    WM_ACTIVATE, // wParam: WA_... , lParam: the other window
-    WM_ACTIVATEAPP,
+    WM_ACTIVATE,  // wParam: WA_... , lParam: the other window
     WM_SETFOCUS,  // wParam: who lost it
     WM_KILLFOCUS, // wParam: who gets it; null for another program
     WM_CAPTURECHANGED,
@@ -99,8 +96,6 @@ enum : UINT {
     WM_CONTEXTMENU, // wParam: the window, lParam: screen position, -1 from the keyboard
     WM_HELP,        // lParam: HELPINFO *
     WM_COMMANDHELP, // TRUE = helped
-    WM_HELPHITTEST,
-    WM_EXITHELPMODE,
     // owner-drawn items; TRUE from the reflected message keeps it from the parent
     WM_DRAWITEM,
     WM_MEASUREITEM,
@@ -123,7 +118,6 @@ enum : UINT {
     WM_INITIALUPDATE,
     WM_SETMESSAGESTRING, // wParam: string id, lParam: text or null
     WM_POPMESSAGESTRING,
-    WM_DROPFILES,
     WM_CUT,
     WM_COPY,
     WM_PASTE,
@@ -143,7 +137,6 @@ enum : UINT {
     BM_SETSTYLE,
     BM_CLICK,
     STM_SETICON,
-    STM_GETICON,
 
     EM_GETSEL = 0x2040, // wParam, lParam: DWORD * or null; start and end in the two words
     EM_SETSEL,          // wParam: start, lParam: end; 0, -1 = all; -1 = none
@@ -203,11 +196,8 @@ enum : UINT {
     CB_SHOWDROPDOWN,
     CB_GETDROPPEDSTATE,
 
-    UDM_SETRANGE = 0x2100, // lParam: two signed 16-bit halves, upper limit low
-    UDM_SETRANGE32,
+    UDM_SETRANGE32 = 0x2100,
     UDM_GETRANGE32,
-    UDM_SETBUDDY,
-    UDM_GETBUDDY,
 
     PBM_SETRANGE32 = 0x2120,
     PBM_SETPOS,
@@ -223,7 +213,6 @@ enum : UINT {
     TVM_GETITEM,
     TVM_SETITEM,
     TVM_GETCOUNT,
-    TVM_HITTEST,
     TVM_GETITEMRECT,
 
     TCM_INSERTITEM = 0x2160,
@@ -240,7 +229,6 @@ enum : UINT {
     TTM_ACTIVATE = 0x2180,
     TTM_ADDTOOL,
     TTM_DELTOOL,
-    TTM_UPDATETIPTEXT,
     TTM_RELAYEVENT,
     TTM_WINDOWFROMPOINT,
     TTM_SETMAXTIPWIDTH,
@@ -249,11 +237,8 @@ enum : UINT {
 
     TB_AUTOSIZE = 0x21A0,
     SB_SETPARTS,
-    SB_GETPARTS,
     SB_SETTEXT,
-    SB_GETTEXT,
     SB_SIMPLE,
-    SB_SETMINHEIGHT,
     PSM_SETWIZBUTTONS = 0x21C0,
 };
 
@@ -299,11 +284,8 @@ enum : UINT {
     SWP_NOZORDER = 4,
     SWP_NOREDRAW = 8,
     SWP_NOACTIVATE = 0x10,
-    SWP_FRAMECHANGED = 0x20,
     SWP_SHOWWINDOW = 0x40,
     SWP_HIDEWINDOW = 0x80,
-    SWP_NOCOPYBITS = 0x100,
-    SWP_NOOWNERZORDER = 0x200,
 };
 
 enum : UINT {
@@ -415,14 +397,6 @@ enum : int {
     TCN_SELCHANGE = -551,
     TTN_NEEDTEXT = -520,
     TBN_DROPDOWN = -710,
-    TBN_QUERYINSERT = -706,
-    TBN_QUERYDELETE = -707,
-    TBN_GETBUTTONINFO = -700,
-    TBN_TOOLBARCHANGE = -708,
-    TBN_RESET = -705,
-    TBN_CUSTHELP = -709,
-    TBN_BEGINADJUST = -703,
-    TBN_ENDADJUST = -704,
 };
 
 enum : UINT { ODT_MENU = 1, ODT_LISTBOX, ODT_COMBOBOX, ODT_BUTTON };
@@ -433,7 +407,6 @@ enum : UINT {
     ODS_DISABLED = 4,
     ODS_CHECKED = 8,
     ODS_FOCUS = 0x10,
-    ODS_DEFAULT = 0x20,
     ODS_COMBOBOXEDIT = 0x1000,
 };
 

@@ -138,8 +138,6 @@ public:
     void ShowScrollBar(UINT bar, BOOL show = TRUE);
     int SetScrollPos(int bar, int position, BOOL redraw = TRUE); // the old one
     int GetScrollPos(int bar) const;
-    void SetScrollRange(int bar, int minimum, int maximum, BOOL redraw = TRUE);
-    void GetScrollRange(int bar, int *minimum, int *maximum) const;
     BOOL SetScrollInfo(int bar, const SCROLLINFO &info, BOOL redraw = TRUE);
     BOOL GetScrollInfo(int bar, SCROLLINFO &info, UINT mask = SIF_ALL) const;
     int GetScrollLimit(int bar) const; // the maximum, or maximum - page + 1
@@ -160,7 +158,6 @@ public:
     void CheckDlgButton(int id, UINT check);
     UINT IsDlgButtonChecked(int id) const;
     void CheckRadioButton(int firstId, int lastId, int checkedId);
-    int GetCheckedRadioButton(int firstId, int lastId) const;
     CWnd *GetNextDlgTabItem(CWnd *control, BOOL previous = FALSE) const;
     void NextDlgCtrl() const;
     void GotoDlgCtrl(CWnd *control);

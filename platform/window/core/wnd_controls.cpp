@@ -43,13 +43,6 @@ void CWnd::CheckRadioButton(int firstId, int lastId, int checkedId) {
         CheckDlgButton(id, id == checkedId);
 }
 
-int CWnd::GetCheckedRadioButton(int firstId, int lastId) const {
-    for (int id = firstId; id <= lastId; ++id)
-        if (IsDlgButtonChecked(id))
-            return id;
-    return 0;
-}
-
 CWnd *CWnd::GetNextDlgTabItem(CWnd *control, BOOL previous) const {
     const auto dialog = FindNode(m_hWnd), from = control ? FindNode(control->m_hWnd) : nullptr;
     const CNode *next = dialog ? FindTabStop(*dialog, from.get(), previous) : nullptr;

@@ -449,21 +449,6 @@ int CWnd::GetScrollPos(int bar) const {
     return GetScrollInfo(bar, info) ? info.nPos : 0;
 }
 
-void CWnd::SetScrollRange(int bar, int minimum, int maximum, BOOL redraw) {
-    SCROLLINFO info;
-    info.fMask = SIF_RANGE;
-    info.nMin = minimum;
-    info.nMax = maximum;
-    SetScrollInfo(bar, info, redraw);
-}
-
-void CWnd::GetScrollRange(int bar, int *minimum, int *maximum) const {
-    SCROLLINFO info;
-    GetScrollInfo(bar, info);
-    *minimum = info.nMin;
-    *maximum = info.nMax;
-}
-
 int CWnd::GetScrollLimit(int bar) const {
     SCROLLINFO info;
     GetScrollInfo(bar, info);

@@ -56,8 +56,3 @@ CWaitCursor::~CWaitCursor() {
     if (--theWaits == 0)
         SetCursor(theCursorBefore);
 }
-
-void CWaitCursor::Restore() {
-    if (theWaits > 0)
-        SetCursor(LoadStandardCursor(EStandardCursor::wait));
-}

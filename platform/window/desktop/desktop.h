@@ -24,5 +24,4 @@ public:
     ~CWaitCursor();
     CWaitCursor(const CWaitCursor &) = delete;
     CWaitCursor &operator=(const CWaitCursor &) = delete;
-    static void Restore(); // after messages were handled meanwhile
 };

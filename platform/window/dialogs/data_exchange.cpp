@@ -101,38 +101,6 @@ void DDX_Radio(CDataExchange *exchange, int firstId, int &value) {
     }
 }
 
-void DDX_CBString(CDataExchange *exchange, int id, CString &value) {
-    CWnd *control = exchange->PrepareCtrl(id);
-    if (!control)
-        return;
-    if (exchange->m_bSaveAndValidate) {
-        value = control->GetWindowText();
-        return;
-    }
-    const LRESULT index = control->SendMessage(CB_FINDSTRINGEXACT, WPARAM(-1), LPARAM(value.GetString()));
-    control->SendMessage(CB_SETCURSEL, WPARAM(index));
-    if (index < 0) // an edit takes any text
-        control->SetWindowText(value);
-}
-
-void DDX_LBString(CDataExchange *exchange, int id, CString &value) {
-    const CWnd *control = exchange->PrepareCtrl(id);
-    if (!control)
-        return;
-    if (!exchange->m_bSaveAndValidate) {
-        const LRESULT index = control->SendMessage(LB_FINDSTRINGEXACT, WPARAM(-1), LPARAM(value.GetString()));
-        control->SendMessage(LB_SETCURSEL, WPARAM(index));
-        return;
-    }
-    value.Empty();
-    const LRESULT index = control->SendMessage(LB_GETCURSEL);
-    if (index < 0)
-        return;
-    const int length = int(control->SendMessage(LB_GETTEXTLEN, WPARAM(index)));
-    control->SendMessage(LB_GETTEXT, WPARAM(index), LPARAM(value.GetBuffer(length)));
-    value.ReleaseBuffer(length);
-}
-
 void DDV_MinMaxInt(CDataExchange *exchange, int value, int minimum, int maximum) {
     if (exchange->m_bSaveAndValidate && (value < minimum || value > maximum))
         Refuse(*exchange, kWholeNumberRangeText, {std::to_string(minimum), std::to_string(maximum)});

@@ -26,7 +26,5 @@ void DDX_Text(CDataExchange *exchange, int id, CString &value);
 void DDX_Text(CDataExchange *exchange, int id, int &value);       // "Please enter a whole number."
 void DDX_Check(CDataExchange *exchange, int id, int &value);      // 0, 1, 2 = undecided
 void DDX_Radio(CDataExchange *exchange, int firstId, int &value); // place in the group, -1 = none
-void DDX_CBString(CDataExchange *exchange, int id, CString &value);
-void DDX_LBString(CDataExchange *exchange, int id, CString &value);
 // After the exchange of the number.
 void DDV_MinMaxInt(CDataExchange *exchange, int value, int minimum, int maximum);

@@ -25,8 +25,6 @@ CRect MapDialogUnits(const RECT &rect) {
     return {x(rect.left), y(rect.top), x(rect.right), y(rect.bottom)};
 }
 
-void CDialog::MapDialogRect(RECT *rect) const { *rect = MapDialogUnits(*rect); }
-
 HWND CreateDialogControl(const CControlSource &source, const CRect &place, HWND parent) {
     CREATESTRUCT create;
     create.hwndParent = parent;

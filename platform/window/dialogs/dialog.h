@@ -29,7 +29,6 @@ public:
     virtual void OnCancel(); // also by Escape and the close box
 
     UINT GetTemplateId() const { return m_templateId; }
-    void MapDialogRect(RECT *rect) const; // dialog units to pixels
     void SetDefID(UINT id) { SendMessage(DM_SETDEFID, id); }
 
     BOOL PreTranslateMessage(MSG *message) override;

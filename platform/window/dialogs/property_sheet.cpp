@@ -78,33 +78,17 @@ void CPropertySheet::SetTitle(const CString &title) {
 // making it
 
 BOOL CPropertySheet::CreateForModal(CWnd *owner) {
-    return CreateSheet(owner, WS_POPUP | WS_CAPTION | WS_SYSMENU | DS_MODALFRAME, WS_EX_DLGMODALFRAME, true);
-}
-
-BOOL CPropertySheet::Create(CWnd *parent, DWORD style, DWORD exStyle) {
-    if (!CreateSheet(parent, style, exStyle, false))
-        return FALSE;
-    const HWND window = m_hWnd;
-    InitDialogWindow(*this);
-    if (IsWindow(window) && (style & WS_VISIBLE))
-        ShowWindow(SW_SHOWNA);
-    return IsWindow(window);
-}
-
-BOOL CPropertySheet::CreateSheet(CWnd *parent, DWORD style, DWORD exStyle, bool withButtons) {
+    constexpr DWORD kStyle = WS_POPUP | WS_CAPTION | WS_SYSMENU | DS_MODALFRAME, kExStyle = WS_EX_DLGMODALFRAME;
     if (m_pages.empty())
         return FALSE;
     CDialogSource empty;
     empty.caption = m_title;
-    if (!CreateDialogWindow(*this, empty, style, exStyle, parent))
+    if (!CreateDialogWindow(*this, empty, kStyle, kExStyle, owner))
         return FALSE;
-    const CRect tab = CreateTab(withButtons ? CPoint(kMargin, kMargin) : CPoint());
-    CRect whole(0, 0, tab.right + tab.left, tab.bottom + tab.top);
-    if (withButtons) {
-        CreateButtons(tab);
-        whole.bottom = tab.bottom + kGap + kButtonSize.cy + kMargin;
-    }
-    AdjustWindowRectEx(&whole, style, FALSE, exStyle);
+    const CRect tab = CreateTab();
+    CreateButtons(tab);
+    CRect whole(0, 0, tab.right + kMargin, tab.bottom + kGap + kButtonSize.cy + kMargin);
+    AdjustWindowRectEx(&whole, kStyle, FALSE, kExStyle);
     SetWindowPos(nullptr, 0, 0, whole.Width(), whole.Height(), SWP_NOMOVE | SWP_NOZORDER);
     return TRUE;
 }
@@ -120,7 +104,8 @@ static int GetEmptyRoom(const CDialogSource &page) {
 }
 
 // As large as the largest page needs it. A wizard has it too, unseen: it holds the pages' place.
-CRect CPropertySheet::CreateTab(CPoint at) {
+CRect CPropertySheet::CreateTab() {
+    constexpr CPoint at(kMargin, kMargin);
     CSize page;
     int used = 0;
     for (const CPropertyPage *each : m_pages)
@@ -137,10 +122,9 @@ CRect CPropertySheet::CreateTab(CPoint at) {
     if (!IsWizard())
         m_tab.AdjustRect(TRUE, &rect);
     rect.OffsetRect(at - rect.TopLeft());
-    if (const auto sheet = FindNode(m_hWnd); !sheet->parent) { // on a low screen it does without what is empty
-        const int missing = rect.bottom + kGap + kButtonSize.cy + kMargin - GetRoomFor(*sheet);
-        rect.bottom -= std::clamp(missing, 0, page.cy - used);
-    }
+    // On a low screen it does without what is empty.
+    const int missing = rect.bottom + kGap + kButtonSize.cy + kMargin - GetRoomFor(*FindNode(m_hWnd));
+    rect.bottom -= std::clamp(missing, 0, page.cy - used);
     m_tab.MoveWindow(rect);
     return rect;
 }

@@ -70,9 +70,6 @@ public:
     void SetWizardButtons(DWORD buttons) { PostMessage(PSM_SETWIZBUTTONS, 0, buttons); }
     void SetFinishText(const char *text) { SetDlgItemText(ID_WIZFINISH, text); } // until it is set again
 
-    // A sheet without buttons, most often inside another window.
-    BOOL Create(CWnd *parent, DWORD style, DWORD exStyle = 0);
-
     BOOL OnInitDialog() override;
     void OnOK() override;
     void OnCancel() override;
@@ -86,8 +83,7 @@ protected:
 
 private:
     friend class CPropertyPage;
-    BOOL CreateSheet(CWnd *parent, DWORD style, DWORD exStyle, bool withButtons);
-    CRect CreateTab(CPoint at);
+    CRect CreateTab();
     void CreateButtons(const CRect &above);
     CRect GetPageArea() const;
     BOOL ShowPage(int index);

@@ -38,13 +38,6 @@ void CDC::EndDrawing() {
     m_target.reset();
 }
 
-BOOL CDC::CreateCompatibleDC(const CDC *dc) {
-    EndDrawing();
-    if (dc)
-        m_dotsPerInch = dc->m_dotsPerInch;
-    return TRUE;
-}
-
 double CDC::GetPixelRatio() const {
     return m_painter ? m_painter->device()->devicePixelRatioF() : qGuiApp->devicePixelRatio();
 }
@@ -73,8 +66,6 @@ CBitmap *CDC::SelectObject(CBitmap *bitmap) {
     BeginDrawing(std::move(target), image);
     return old;
 }
-
-const LOGFONT &CDC::GetLogFont() const { return m_state.font->GetLogFont(); }
 
 int CDC::SaveDC() {
     m_saved.push_back(m_state);
@@ -109,31 +100,11 @@ CSize CDC::SetViewportExt(int cx, int cy) {
     return old;
 }
 
-CPoint CDC::SetWindowOrg(int x, int y) {
-    const CPoint old = std::exchange(m_state.windowOrg, CPoint(x, y));
-    PlacePainter();
-    return old;
-}
-
-CPoint CDC::SetViewportOrg(int x, int y) {
-    const CPoint old = std::exchange(m_state.viewportOrg, CPoint(x, y));
-    PlacePainter();
-    return old;
-}
-
 QTransform CDC::GetMapping() const {
-    double x = 1, y = 1;
     const CState &s = m_state;
-    if (s.mapMode != MM_TEXT && s.windowExt.cx != 0 && s.windowExt.cy != 0) {
-        x = double(s.viewportExt.cx) / s.windowExt.cx;
-        y = double(s.viewportExt.cy) / s.windowExt.cy;
-    }
-    if (s.mapMode == MM_ISOTROPIC) {
-        const double both = std::min(std::abs(x), std::abs(y));
-        x = std::copysign(both, x);
-        y = std::copysign(both, y);
-    }
-    return QTransform(x, 0, 0, y, s.viewportOrg.x - s.windowOrg.x * x, s.viewportOrg.y - s.windowOrg.y * y);
+    if (s.mapMode == MM_TEXT || s.windowExt.cx == 0 || s.windowExt.cy == 0)
+        return {};
+    return QTransform::fromScale(double(s.viewportExt.cx) / s.windowExt.cx, double(s.viewportExt.cy) / s.windowExt.cy);
 }
 
 void CDC::PlacePainter() {
@@ -143,12 +114,6 @@ void CDC::PlacePainter() {
     m_painter->setWorldTransform(toImage);
     SetWholePixelClip(*m_painter, GetClip());
     m_painter->setWorldTransform(GetMapping() * toImage);
-}
-
-void CDC::LPtoDP(POINT *points, int count) const {
-    const QTransform mapping = GetMapping();
-    for (POINT *point = points; point != points + count; ++point)
-        *point = FromQt(mapping.map(QPointF(point->x, point->y)).toPoint());
 }
 
 void CDC::DPtoLP(POINT *points, int count) const {
@@ -164,10 +129,6 @@ int CDC::GetDeviceCaps(int index) const {
         return size.cx;
     case VERTRES:
         return size.cy;
-    case HORZSIZE: // in millimetres
-        return MulDiv(size.cx, 254, m_dotsPerInch.cx * 10);
-    case VERTSIZE:
-        return MulDiv(size.cy, 254, m_dotsPerInch.cy * 10);
     case LOGPIXELSX:
         return m_dotsPerInch.cx;
     case LOGPIXELSY:
@@ -176,8 +137,6 @@ int CDC::GetDeviceCaps(int index) const {
         return 24;
     case PLANES:
         return 1;
-    case RASTERCAPS:
-        return RC_BITBLT;
     case TECHNOLOGY:
         return m_printing ? DT_RASPRINTER : DT_RASDISPLAY;
     }

@@ -30,8 +30,6 @@ enum : UINT {
     DT_END_ELLIPSIS = 0x8000,
 };
 enum : UINT { ETO_OPAQUE = 2, ETO_CLIPPED = 4 };
-enum : DWORD { SRCCOPY, PATCOPY, PATINVERT, DSTINVERT, BLACKNESS, WHITENESS };
-enum : int { R2_COPYPEN, R2_NOT, R2_XORPEN };
 
 enum : UINT { // sides and looks of DrawEdge
     BDR_RAISEDOUTER = 1,
@@ -67,13 +65,11 @@ enum : UINT {
     DFCS_PUSHED = 0x200,
     DFCS_CHECKED = 0x400,
 };
-enum : UINT { DST_TEXT = 1, DST_PREFIXTEXT = 2, DST_ICON = 3, DST_BITMAP = 4, DSS_NORMAL = 0, DSS_DISABLED = 0x20 };
 
-enum : int { HORZSIZE, VERTSIZE, HORZRES, VERTRES, LOGPIXELSX, LOGPIXELSY, BITSPIXEL, PLANES, RASTERCAPS, TECHNOLOGY };
+enum : int { HORZRES, VERTRES, LOGPIXELSX, LOGPIXELSY, BITSPIXEL, PLANES, TECHNOLOGY };
 enum : int { PHYSICALWIDTH = 110, PHYSICALHEIGHT, PHYSICALOFFSETX, PHYSICALOFFSETY }; // of paper
-enum : int { RC_PALETTE = 0x100, RC_BITBLT = 1 };
 enum : int { DT_RASDISPLAY = 1, DT_RASPRINTER = 2 };
-enum : int { MM_TEXT, MM_ISOTROPIC, MM_ANISOTROPIC };
+enum : int { MM_TEXT, MM_ANISOTROPIC };
 
 // Where everything is drawn: a window, a picture in memory, a page. Told apart by class. Right and bottom edges of
 // shapes lie outside. Selecting an object or setting a colour returns the old one. A new context has a black pen, a
@@ -83,14 +79,12 @@ public:
     static const CRuntimeClass kClass;
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
 
-    CDC(); // measures like the screen, draws nowhere
+    CDC(); // measures like the screen, draws nowhere until a bitmap is selected
     explicit CDC(QPaintDevice *device, CSize dotsPerInch = {96, 96});
     ~CDC() override;
     CDC(const CDC &) = delete;
     CDC &operator=(const CDC &) = delete;
 
-    // A context in memory draws once a bitmap is selected.
-    BOOL CreateCompatibleDC(const CDC *dc);
     bool IsPrinting() const { return m_printing; }
     // For the toolkit's own drawing, in logical units; to be left as it was. Null when nothing is drawn on.
     QPainter *GetPainter() const { return m_painter.get(); }
@@ -101,14 +95,12 @@ public:
     const CFont *SelectObject(const CFont *font);
     CBitmap *SelectObject(CBitmap *bitmap);
     const CFont *GetCurrentFont() const { return m_state.font; }
-    const LOGFONT &GetLogFont() const;
 
     COLORREF SetTextColor(COLORREF colour) { return std::exchange(m_state.textColour, colour); }
     COLORREF GetTextColor() const { return m_state.textColour; }
     COLORREF SetBkColor(COLORREF colour) { return std::exchange(m_state.backColour, colour); }
     COLORREF GetBkColor() const { return m_state.backColour; }
     int SetBkMode(int mode) { return std::exchange(m_state.backMode, mode); }
-    int SetROP2(int mode);
     int SaveDC();
     BOOL RestoreDC(int saved); // -1 = the last one
 
@@ -116,9 +108,6 @@ public:
     int SetMapMode(int mode);
     CSize SetWindowExt(int cx, int cy);
     CSize SetViewportExt(int cx, int cy);
-    CPoint SetWindowOrg(int x, int y);
-    CPoint SetViewportOrg(int x, int y);
-    void LPtoDP(POINT *points, int count = 1) const;
     void DPtoLP(POINT *points, int count = 1) const;
     virtual int GetDeviceCaps(int index) const;
 
@@ -134,14 +123,12 @@ public:
     void FillRect(const RECT &rect, const CBrush *brush);
     void FillSolidRect(const RECT &rect, COLORREF colour); // sets the background colour too
     void FrameRect(const RECT &rect, const CBrush *brush);
-    BOOL PatBlt(int x, int y, int cx, int cy, DWORD operation);
     BOOL Rectangle(const RECT &rect);
     BOOL Ellipse(const RECT &rect);
     BOOL Polygon(const POINT *points, int count);
     BOOL PolyBezier(const POINT *points, int count);
     CPoint MoveTo(int x, int y);
     BOOL LineTo(int x, int y); // without its end point
-    COLORREF SetPixel(int x, int y, COLORREF colour);
     void Draw3dRect(const RECT &rect, COLORREF topLeft, COLORREF bottomRight);
     BOOL DrawEdge(RECT &rect, UINT edge, UINT flags);
     BOOL DrawFrameControl(const RECT &rect, UINT type, UINT state);
@@ -150,11 +137,6 @@ public:
 
     // pictures
     BOOL DrawIcon(int x, int y, HICON icon);
-    BOOL DrawState(POINT at, SIZE size, HICON icon, UINT flags);
-    BOOL DrawState(POINT at, SIZE size, const char *text, UINT flags, BOOL prefix);
-    BOOL BitBlt(int x, int y, int cx, int cy, const CDC *source, int sourceX, int sourceY, DWORD operation = SRCCOPY);
-    BOOL StretchBlt(int x, int y, int cx, int cy, const CDC *source, int sourceX, int sourceY, int sourceCx,
-                    int sourceCy, DWORD operation = SRCCOPY);
     void DrawImage(const RECT &to, const QImage &image); // keeps the image's transparency and pixel ratio
 
     // text
@@ -181,10 +163,8 @@ protected:
         const CFont *font = &GetDefaultGuiFont();
         COLORREF textColour = RGB(0, 0, 0), backColour = RGB(255, 255, 255);
         int backMode = OPAQUE;
-        int rop = R2_COPYPEN;
         int mapMode = MM_TEXT;
         CSize windowExt{1, 1}, viewportExt{1, 1};
-        CPoint windowOrg, viewportOrg;
         CPoint position;
         std::shared_ptr<const CRgn> clip; // null = all
     };
@@ -211,7 +191,6 @@ private:
     void Fill(const QRectF &rect, const CBrush &brush);
     void DrawMenuMark(const RECT &rect, UINT mark);
     void DrawPath(const QPainterPath &path, bool filled);
-    void DrawPixels(const QRect &to, const QImage &image, const QRect &from);
 
     CBitmap *m_bitmap = nullptr; // selected into a context in memory
     std::unique_ptr<CTarget> m_target;
@@ -231,7 +210,6 @@ class CWindowDC : public CDC {
 public:
     static const CRuntimeClass kClass;
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
-    explicit CWindowDC(const CWnd *window);
     explicit CWindowDC(HWND window);
 };
 

@@ -13,15 +13,13 @@
 
 namespace {
 
-// The combination of colours that a drawing mode stands for. Text and pictures always cover what is below.
-class CCombining {
+// What is drawn inverts what is below.
+class CInverting {
 public:
-    CCombining(QPainter &painter, int rop) : m_painter(painter) {
-        if (rop != R2_COPYPEN)
-            painter.setCompositionMode(rop == R2_NOT ? QPainter::RasterOp_NotDestination
-                                                     : QPainter::RasterOp_SourceXorDestination);
+    explicit CInverting(QPainter &painter) : m_painter(painter) {
+        painter.setCompositionMode(QPainter::RasterOp_NotDestination);
     }
-    ~CCombining() { m_painter.setCompositionMode(QPainter::CompositionMode_SourceOver); }
+    ~CInverting() { m_painter.setCompositionMode(QPainter::CompositionMode_SourceOver); }
 
 private:
     QPainter &m_painter;
@@ -38,8 +36,6 @@ QBrush MakeBrush(const CBrush &brush) {
 }
 
 } // namespace
-
-int CDC::SetROP2(int mode) { return std::exchange(m_state.rop, mode); }
 
 double CDC::GetThickness(int width) const {
     const QTransform device = m_painter->deviceTransform();
@@ -94,41 +90,17 @@ void CDC::Draw3dRect(const RECT &rect, COLORREF topLeft, COLORREF bottomRight) {
         FillSides(ToQtF(rect), GetThickness(1), topLeft, bottomRight);
 }
 
-BOOL CDC::PatBlt(int x, int y, int cx, int cy, DWORD operation) {
-    if (!m_painter)
-        return FALSE;
-    const QRectF rect(x, y, cx, cy);
-    switch (operation) {
-    case BLACKNESS:
-        Fill(rect, kBlackBrush);
-        break;
-    case WHITENESS:
-        Fill(rect, kWhiteBrush);
-        break;
-    case DSTINVERT: {
-        const CCombining combining(*m_painter, R2_NOT);
-        Fill(rect, kBlackBrush);
-        break;
-    }
-    case PATINVERT: {
-        const CCombining combining(*m_painter, R2_XORPEN);
-        Fill(rect, *m_state.brush);
-        break;
-    }
-    default:
-        Fill(rect, *m_state.brush);
-    }
-    return TRUE;
-}
-
 void CDC::InvertRect(const RECT &rect) {
-    PatBlt(rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top, DSTINVERT);
+    if (!m_painter)
+        return;
+    const CInverting inverting(*m_painter);
+    Fill(ToQtF(rect), kBlackBrush);
 }
 
 void CDC::DrawFocusRect(const RECT &rect) {
     if (!m_painter)
         return;
-    const CCombining combining(*m_painter, R2_NOT);
+    const CInverting inverting(*m_painter);
     const CWholePixels pixels(*m_painter, ToQt(rect));
     const int right = pixels.GetRect().right(), bottom = pixels.GetRect().bottom();
     // Every other pixel, by its place: rectangles that touch join without a break.
@@ -155,7 +127,6 @@ void CDC::DrawFocusRect(const RECT &rect) {
 // With the current brush and pen. The outline runs through the middle of its pixels.
 void CDC::DrawPath(const QPainterPath &path, bool filled) {
     static constexpr Qt::PenStyle kStyles[] = {Qt::SolidLine, Qt::DashLine, Qt::DotLine, Qt::DashDotLine};
-    const CCombining combining(*m_painter, m_state.rop);
     const CPen &pen = *m_state.pen;
     const double thickness = GetThickness(pen.m_width);
     const double middle = std::min(thickness, 1.0) / 2;
@@ -163,7 +134,7 @@ void CDC::DrawPath(const QPainterPath &path, bool filled) {
     if (pen.m_style != PS_NULL)
         outline = QPen(GetInk(pen.m_colour), thickness, kStyles[pen.m_style],
                        pen.m_width > 1 ? Qt::RoundCap : Qt::FlatCap, pen.m_width > 1 ? Qt::RoundJoin : Qt::MiterJoin);
-    m_painter->setRenderHint(QPainter::Antialiasing, m_state.rop == R2_COPYPEN);
+    m_painter->setRenderHint(QPainter::Antialiasing);
     m_painter->setPen(outline);
     m_painter->setBrush(filled ? MakeBrush(*m_state.brush) : Qt::NoBrush);
     m_painter->drawPath(path.translated(middle, middle));
@@ -175,7 +146,6 @@ BOOL CDC::Rectangle(const RECT &rect) {
         return FALSE;
     const CPen &pen = *m_state.pen;
     if (pen.m_style == PS_SOLID && pen.m_width <= 1) {
-        const CCombining combining(*m_painter, m_state.rop);
         Fill(ToQtF(rect), *m_state.brush);
         FillSides(ToQtF(rect), GetThickness(1), pen.m_colour, pen.m_colour);
         return TRUE;
@@ -236,7 +206,6 @@ BOOL CDC::LineTo(int x, int y) {
         DrawPath(path, false);
         return TRUE;
     }
-    const CCombining combining(*m_painter, m_state.rop);
     const double thickness = GetThickness(pen.m_width);
     const double before = pen.m_width > 1 ? (pen.m_width - 1) / 2 : 0;
     // Towards the left or upwards the first point counts, and again not the last.
@@ -246,11 +215,6 @@ BOOL CDC::LineTo(int x, int y) {
                                     : QRectF(x - before, start, thickness, length),
                         GetInk(pen.m_colour));
     return TRUE;
-}
-
-COLORREF CDC::SetPixel(int x, int y, COLORREF colour) {
-    Fill(QRectF(x, y, 1, 1), CBrush(colour));
-    return colour;
 }
 
 BOOL CDC::DrawEdge(RECT &rect, UINT edge, UINT flags) {

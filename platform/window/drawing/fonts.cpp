@@ -38,7 +38,6 @@ int RoundUp(double value) { return int(std::ceil(value - 1e-4)); }
 BOOL CFont::CreateFontIndirect(const LOGFONT &font) {
     m_logFont = font;
     m_metrics.reset();
-    m_created = true;
     return TRUE;
 }
 
@@ -47,11 +46,6 @@ BOOL CFont::CreatePointFont(int tenthsOfPoint, const char *faceName, const CDC *
     font.lfHeight = -MulDiv(tenthsOfPoint, dc ? dc->GetDeviceCaps(LOGPIXELSY) : 96, 720);
     font.lfFaceName = faceName;
     return CreateFontIndirect(font);
-}
-
-BOOL CFont::DeleteObject() {
-    m_metrics.reset();
-    return std::exchange(m_created, false);
 }
 
 const CFontMetrics &CFont::GetMetrics() const {

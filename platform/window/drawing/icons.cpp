@@ -9,7 +9,7 @@
 
 namespace {
 
-// By handle, from 1. A handle is never used again.
+// By handle, from 1.
 std::deque<QImage> &Icons() {
     static std::deque<QImage> icons(1);
     return icons;
@@ -20,11 +20,6 @@ std::deque<QImage> &Icons() {
 HICON CreateIcon(const QImage &image) {
     Icons().push_back(image);
     return HICON(Icons().size() - 1);
-}
-
-void DestroyIcon(HICON icon) {
-    if (icon.value < Icons().size())
-        Icons()[icon.value] = QImage();
 }
 
 QImage GetIconImage(HICON icon) { return icon.value < Icons().size() ? Icons()[icon.value] : QImage(); }

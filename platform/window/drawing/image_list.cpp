@@ -14,20 +14,6 @@ BOOL CImageList::Create(int width, int height) {
     return width > 0 && height > 0;
 }
 
-int CImageList::Add(const CBitmap &strip, COLORREF mask) {
-    if (!strip.IsCreated())
-        return -1;
-    QImage image = strip.GetImage()->convertToFormat(QImage::Format_ARGB32);
-    if (mask != kAutomaticColour) {
-        const QRgb seeThrough = ToQt(mask).rgb();
-        for (int y = 0; y < image.height(); ++y) {
-            auto *line = reinterpret_cast<QRgb *>(image.scanLine(y));
-            std::replace(line, line + image.width(), seeThrough, QRgb(0));
-        }
-    }
-    return Add(image);
-}
-
 int CImageList::Add(const QImage &strip) {
     const int first = GetImageCount();
     const double ratio = strip.devicePixelRatio();
@@ -48,8 +34,4 @@ BOOL CImageList::Draw(CDC *dc, int index, POINT at, bool greyed) const {
     const QImage &image = *m_images[index];
     dc->DrawImage(CRect(at, m_size), greyed ? GreyedImage(image) : image);
     return TRUE;
-}
-
-HICON CImageList::ExtractIcon(int index) const {
-    return index >= 0 && index < GetImageCount() ? CreateIcon(*m_images[index]) : HICON();
 }

@@ -9,11 +9,7 @@ CRgn::CRgn(const CRgn &other) : m_region(new QRegion(*other.m_region)) {}
 CRgn &CRgn::operator=(const CRgn &other) { return *m_region = *other.m_region, *this; }
 CRgn::~CRgn() = default;
 
-bool CRgn::IsEmpty() const { return m_region->isEmpty(); }
-CRect CRgn::GetBox() const { return FromQt(m_region->boundingRect()); }
-void CRgn::Intersect(const CRgn &other) { *m_region &= *other.m_region; }
 void CRgn::Subtract(const CRgn &other) { *m_region -= *other.m_region; }
-void CRgn::Offset(int dx, int dy) { m_region->translate(dx, dy); }
 
 std::vector<CRect> CRgn::GetRects() const {
     std::vector<CRect> rects;

@@ -83,12 +83,9 @@ public:
     BOOL CreatePointFont(int tenthsOfPoint, const char *faceName, const CDC *dc = nullptr);
     const LOGFONT &GetLogFont() const { return m_logFont; }
     const CFontMetrics &GetMetrics() const;
-    BOOL DeleteObject();
-    bool IsCreated() const { return m_created; }
 
 private:
     LOGFONT m_logFont;
-    bool m_created = false;
     mutable std::shared_ptr<const CFontMetrics> m_metrics;
 };
 
@@ -124,16 +121,13 @@ private:
 
 class CBitmap {
 public:
-    BOOL CreateBitmap(int width, int height);                          // black
-    BOOL CreateCompatibleBitmap(const CDC *dc, int width, int height); // with the device's pixel ratio
+    BOOL CreateBitmap(int width, int height); // black
     BOOL DeleteObject();
     CSize GetSize() const;
     COLORREF GetPixel(int x, int y) const;
     void SetPixel(int x, int y, COLORREF colour);
-    void ReplaceColour(COLORREF from, COLORREF to);
     bool IsCreated() const { return m_image != nullptr; }
     const std::shared_ptr<QImage> &GetImage() const { return m_image; }
-    void SetImage(const QImage &image);
 
 private:
     std::shared_ptr<QImage> m_image;
@@ -146,30 +140,24 @@ public:
     CRgn(const CRgn &);
     CRgn &operator=(const CRgn &);
     ~CRgn();
-    bool IsEmpty() const;
-    CRect GetBox() const;
     std::vector<CRect> GetRects() const;
-    void Intersect(const CRgn &other);
     void Subtract(const CRgn &other);
-    void Offset(int dx, int dy);
     QRegion &Get() const { return *m_region; }
 
 private:
     std::unique_ptr<QRegion> m_region;
 };
 
-// Pictures of one size; one colour of each strip may be see-through.
+// Pictures of one size, cut from strips.
 class CImageList {
 public:
     CImageList();
     ~CImageList();
     BOOL Create(int width, int height);
-    int Add(const CBitmap &strip, COLORREF mask = kAutomaticColour); // the index of its first picture
-    int Add(const QImage &strip);                                    // with its own transparency, at any pixel ratio
+    int Add(const QImage &strip); // at any pixel ratio; the index of its first picture
     int GetImageCount() const;
     CSize GetImageSize() const { return m_size; }
     BOOL Draw(CDC *dc, int index, POINT at, bool greyed = false) const;
-    HICON ExtractIcon(int index) const;
 
 private:
     CSize m_size;
@@ -178,7 +166,6 @@ private:
 
 // Icons and cursors by handle; the layer's own ones live for the whole run.
 HICON CreateIcon(const QImage &image);
-void DestroyIcon(HICON icon);
 CSize GetIconSize(HICON icon);
 enum class EStandardIcon { hand, question, exclamation, information };
 HICON LoadStandardIcon(EStandardIcon icon);

@@ -41,11 +41,6 @@ CClientDC::CClientDC(const CWnd *window) {
         AttachWindow(window->m_hWnd, false, nullptr);
 }
 
-CWindowDC::CWindowDC(const CWnd *window) {
-    if (window)
-        AttachWindow(window->m_hWnd, true, nullptr);
-}
-
 CWindowDC::CWindowDC(HWND window) { AttachWindow(window, true, nullptr); }
 
 CPaintDC::CPaintDC(CWnd *window) : CPaintDC(window->m_hWnd) {}

@@ -52,7 +52,6 @@ const CMessageMap CStatusBarCtrl::messageMap{&CWnd::messageMap,
                                                  on::Message<&CStatusBarCtrl::OnSetParts>(SB_SETPARTS),
                                                  on::Message<&CStatusBarCtrl::OnSetText>(SB_SETTEXT),
                                                  on::Message<&CStatusBarCtrl::OnSimple>(SB_SIMPLE),
-                                                 on::Message<&CStatusBarCtrl::OnSetMinHeight>(SB_SETMINHEIGHT),
                                              }};
 
 BOOL CStatusBarCtrl::Create(DWORD style, const RECT &rect, CWnd *parent, UINT id) {
@@ -60,13 +59,9 @@ BOOL CStatusBarCtrl::Create(DWORD style, const RECT &rect, CWnd *parent, UINT id
         RegisterWindowClass("StatusBar", {.backgroundColour = COLOR_BTNFACE, .redrawOnResize = true});
     if (!registered || !CWnd::Create("StatusBar", nullptr, style | WS_CHILD, rect, parent, id))
         return FALSE;
-    SetHeight(GetDefaultHeight());
+    const CRect room = parent->GetClientRect();
+    MoveWindow(0, room.bottom - GetDefaultHeight(), room.right, GetDefaultHeight());
     return TRUE;
-}
-
-void CStatusBarCtrl::SetHeight(int height) {
-    const CRect parent = GetParent()->GetClientRect();
-    MoveWindow(0, parent.bottom - height, parent.right, height);
 }
 
 CStatusPart *CStatusBarCtrl::FindPart(int part) {
@@ -104,11 +99,6 @@ LRESULT CStatusBarCtrl::OnSetText(WPARAM part, LPARAM text) {
 LRESULT CStatusBarCtrl::OnSimple(WPARAM simple, LPARAM) {
     m_isSimple = simple;
     Invalidate();
-    return 0;
-}
-
-LRESULT CStatusBarCtrl::OnSetMinHeight(WPARAM height, LPARAM) {
-    SetHeight(std::max(int(height), GetDefaultHeight()));
     return 0;
 }
 
@@ -152,13 +142,6 @@ BOOL CStatusBar::SetPaneText(int index, const char *text, BOOL update) {
 
 CString CStatusBar::GetPaneText(int index) const {
     return index >= 0 && index < int(m_panes.size()) ? m_panes[index].text : CString();
-}
-
-int CStatusBar::CommandToIndex(UINT id) const {
-    for (std::size_t i = 0; i < m_panes.size(); ++i)
-        if (m_panes[i].id == id)
-            return int(i);
-    return -1;
 }
 
 CSize CStatusBar::GetBarSize(bool) const { return {0, GetDefaultHeight() + kGap}; }

@@ -31,15 +31,12 @@ public:
     }
     CString GetText(int part) const;
     void SetSimple(BOOL simple) { SendMessage(SB_SIMPLE, simple); }
-    void SetMinHeight(int height) { SendMessage(SB_SETMINHEIGHT, height); }
 
 private:
     void OnPaint();
     LRESULT OnSetParts(WPARAM count, LPARAM rightEdges);
     LRESULT OnSetText(WPARAM part, LPARAM text);
     LRESULT OnSimple(WPARAM simple, LPARAM);
-    LRESULT OnSetMinHeight(WPARAM height, LPARAM);
-    void SetHeight(int height);
     CStatusPart *FindPart(int part);
 
     std::vector<CStatusPart> m_parts{1};
@@ -60,7 +57,6 @@ public:
     BOOL SetIndicators(const UINT *ids, int count);
     BOOL SetPaneText(int index, const char *text, BOOL update = TRUE);
     CString GetPaneText(int index) const;
-    int CommandToIndex(UINT id) const;
 
     CSize GetBarSize(bool vertical) const override;
     void UpdateState(CCmdTarget &target, BOOL disableIfNoHandler) override;

@@ -68,14 +68,6 @@ const CToolBarButton *CToolBar::GetButton(int index) const {
     return index >= 0 && index < GetButtonCount() ? &m_buttons[index] : nullptr;
 }
 
-BOOL CToolBar::SetButton(int index, const CToolBarButton &button) {
-    if (!GetButton(index))
-        return FALSE;
-    m_buttons[index] = button;
-    Changed();
-    return TRUE;
-}
-
 BOOL CToolBar::InsertButton(int index, const CToolBarButton &button) {
     if (index > GetButtonCount())
         return FALSE;

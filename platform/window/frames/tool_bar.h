@@ -29,7 +29,6 @@ public:
 
     int GetButtonCount() const { return int(m_buttons.size()); }
     const CToolBarButton *GetButton(int index) const;
-    BOOL SetButton(int index, const CToolBarButton &button);
     BOOL InsertButton(int index, const CToolBarButton &button); // -1 = at the end
     BOOL DeleteButton(int index);
     int CommandToIndex(UINT id) const;

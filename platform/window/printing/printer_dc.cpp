@@ -111,10 +111,6 @@ int CPrinterDC::GetDeviceCaps(int index) const {
         return m_paper.cx - m_unprintable.left - m_unprintable.right;
     case VERTRES:
         return m_paper.cy - m_unprintable.top - m_unprintable.bottom;
-    case HORZSIZE:
-        return MulDiv(GetDeviceCaps(HORZRES), kTenthsPerInch, m_dotsPerInch.cx * 10);
-    case VERTSIZE:
-        return MulDiv(GetDeviceCaps(VERTRES), kTenthsPerInch, m_dotsPerInch.cy * 10);
     case TECHNOLOGY:
         return DT_RASPRINTER;
     }

@@ -92,9 +92,7 @@ TEST(ByteBuffer, StoredForm) {
 
 TEST(StringMaps, StoredFormAndComparison) {
     const auto reverse = [](const CString &text) {
-        CString reversed = text;
-        reversed.MakeReverse();
-        return reversed;
+        return CString(std::string(text.View().rbegin(), text.View().rend()));
     };
     CNamedStringMap map, loaded;
     map.SetAt("Rex", "abc");

@@ -58,9 +58,15 @@ TEST_F(Terms, FormatsTakeNoArgumentsFromTerms) {
     EXPECT_EQ(ExpandFormatTerms("%d% ~father~"), "%d% 100%%s");
 
     AddResourceSource("strings_test.txt", "9999=~Father~ of %s");
+    const auto format = [](UINT id, ...) {
+        va_list arguments;
+        va_start(arguments, id);
+        const CString formatted = FormatResourceV(id, arguments);
+        va_end(arguments);
+        return formatted;
+    };
+    EXPECT_EQ(format(9999, "Rex"), "100%s of Rex");
     CString text;
-    text.FormatResource(9999, "Rex");
-    EXPECT_EQ(text, "100%s of Rex");
     text.LoadString(9999);
     EXPECT_EQ(text, "100%s of %s");
     char buffer[8];

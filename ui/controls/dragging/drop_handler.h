@@ -11,11 +11,9 @@ public:
     // --- The clipboard
     virtual BOOL CanCopy() const { return HasSelection(); }
     virtual BOOL Copy();
-    virtual BOOL CanCut() const { return CanDelete(); }
     virtual BOOL Cut() { return Copy() && Delete(); }
     virtual BOOL CanDelete() const { return IsDropEnabled() && HasSelection(); }
     virtual BOOL Delete() { return PasteData(nullptr); }
-    virtual BOOL CanPaste() const;
     virtual BOOL Paste();
 
     // --- Dragging out: the window reports a press that may begin it, each move, and the release
@@ -32,6 +30,10 @@ public:
     void OnDragLeave(CWnd *window) override { EndFeedback(window, FALSE); }
     DROPEFFECT OnDropEx(CWnd *window, const COleDataObject *data, DROPEFFECT proposed, UINT allowed,
                         CPoint at) override;
+
+    // --- Not used by this program
+    virtual BOOL CanCut() const { return CanDelete(); }
+    virtual BOOL CanPaste() const;
 
 protected:
     virtual void OnRegister(CWnd *window);

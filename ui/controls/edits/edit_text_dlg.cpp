@@ -4,12 +4,6 @@
 
 enum : int { kEdit = 39904, kTip = 39933 };
 
-CString CEditTextDlg::GetPlainText() const {
-    CString plain = m_text;
-    plain.Replace("\r\n", "\n");
-    return plain;
-}
-
 void CEditTextDlg::DoDataExchange(CDataExchange *exchange) {
     CMyDialog::DoDataExchange(exchange);
     DDX_Control(exchange, kEdit, m_edit);

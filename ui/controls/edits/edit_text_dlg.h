@@ -10,7 +10,6 @@ public:
 
     void SetText(const CString &text) { m_text = text; }
     const CString &GetText() const { return m_text; } // lines end with "\r\n"
-    CString GetPlainText() const;                     // with "\n"
 
     CFont *m_font = nullptr; // of the edit box, when given
     BOOL m_readOnly = FALSE;

@@ -33,7 +33,6 @@ public:
     // Cells of the strip; the second is shown while disabled, and greyed.
     void SetImage(int cell) { SetImage(cell, cell); }
     void SetImage(int cell, int disabledCell) { m_hasImage = true, m_cell = cell, m_disabledCell = disabledCell; }
-    void RemoveImage() { m_hasImage = false; }
 
     enum EFlags : UINT { disabled = 1, noPrefix = 2 };
     // In the font of the context, on the face colour (automatic: on what is there). The side of the image may have a

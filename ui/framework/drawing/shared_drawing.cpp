@@ -45,14 +45,6 @@ CFont &SmallInterfaceFont() {
     static CFont font = MakeGuiFont(9, FW_NORMAL);
     return font;
 }
-CFont &SmallBoldFont() {
-    static CFont font = MakeGuiFont(9, FW_BOLD);
-    return font;
-}
-CFont &LargeInterfaceFont() {
-    static CFont font = MakeGuiFont(12, FW_NORMAL);
-    return font;
-}
 CFont &LargeBoldFont() {
     static CFont font = MakeGuiFont(12, FW_BOLD);
     return font;

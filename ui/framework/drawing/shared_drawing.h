@@ -18,8 +18,6 @@ void RefreshSystemColours();
 // --- Fonts. That of controls is GetDefaultGuiFont, that of menus GetMenuFont.
 CFont &BoldGuiFont();
 CFont &SmallInterfaceFont(); // nine tenths
-CFont &SmallBoldFont();
-CFont &LargeInterfaceFont(); // twelve tenths
 CFont &LargeBoldFont();      // progress windows
 CFont &FixedPitchFont();
 

@@ -183,10 +183,6 @@ HWND FindFreeFieldButton(CDataExchange *exchange, int editId, const CFieldButton
     return next ? next->m_hWnd : HWND();
 }
 
-BOOL DDX_FieldButton(CDataExchange *exchange, int editId, CFieldButton &button) {
-    return button.m_hWnd || button.SubclassWindow(FindFreeFieldButton(exchange, editId, button));
-}
-
 // --- Clicks and popups
 
 BOOL CFieldButton::OnClicked() {

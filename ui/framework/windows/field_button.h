@@ -63,7 +63,5 @@ private:
     bool m_underPointer = false;
 };
 
-// Attaches the button behind an edit box, once; FALSE when there is none.
-BOOL DDX_FieldButton(CDataExchange *exchange, int editId, CFieldButton &button);
 // The window behind an edit box, for a button that attaches itself; null once the button has one.
 HWND FindFreeFieldButton(CDataExchange *exchange, int editId, const CFieldButton &button);

@@ -65,7 +65,6 @@ TEST(FileNames, AreWrittenInTheLettersOfTheCodePage) {
         EXPECT_EQ(PathFromDisk(row.disk), row.path) << row.disk;
         EXPECT_EQ(PathToDisk(row.path), row.disk);
     }
-    EXPECT_EQ(PathToUnicode(PathFromDisk("/ł\\ ")), QString::fromUtf8("/ł\\ "));
     EXPECT_EQ(PathToDisk("..\x81"
                          "2Fx\x81"
                          "00"),

@@ -58,17 +58,15 @@ TEST_F(FileTest, DiskAndMemoryFilesBehaveAlike) {
         EXPECT_STREQ(bytes, "6789");
         EXPECT_EQ(file->Read(bytes, 20), 0U);
         EXPECT_EQ(CauseOf([&] { file->Seek(-1, CFile::begin); }), CFileException::badSeek);
-        file->SetLength(5);
-        file->Seek(7, CFile::begin);
+        file->Seek(12, CFile::begin);
         EXPECT_EQ(file->Read(bytes, 20), 0U);
         file->Write("x", 1);
         file->SeekToBegin();
-        EXPECT_EQ(file->Read(bytes, 20), 8U);
-        EXPECT_EQ(std::string(bytes, 8), std::string("01234\0\0x", 8));
-        EXPECT_EQ(file->GetPosition(), 8);
-        EXPECT_EQ(file->GetLength(), 8);
+        EXPECT_EQ(file->Read(bytes, 20), 13U);
+        EXPECT_EQ(std::string(bytes, 13), std::string("0123456789\0\0x", 13));
+        EXPECT_EQ(file->GetPosition(), 13);
+        EXPECT_EQ(file->GetLength(), 13);
     }
-    EXPECT_EQ(disk.GetFileName(), "a b");
     disk.Close();
     EXPECT_EQ(CauseOf([&] { disk.Write("x", 1); }), CFileException::invalidFile);
 }

@@ -17,7 +17,6 @@ public:
     void OnChange() { m_log += "change "; }
     void OnUpdateAdd(CCmdUI *ui) { ui->Enable(m_mayAdd); }
     void OnUpdateSilent(CCmdUI *) { m_log += "silent "; }
-    void OnUpdatePassed(CCmdUI *ui) { ui->ContinueRouting(); }
 
     std::string m_log;
     BOOL m_mayAdd = FALSE;
@@ -29,7 +28,6 @@ const CMessageMap CRecord::messageMap{&CCmdTarget::messageMap,
                                           on::CommandRange<&CRecord::OnRecent>(10, 12),
                                           on::Control<&CRecord::OnChange>(0x300, 20),
                                           on::Update<&CRecord::OnUpdateSilent>(30),
-                                          on::Update<&CRecord::OnUpdatePassed>(31),
                                       }};
 
 class CDogRecord : public CRecord {
@@ -75,7 +73,6 @@ TEST(CmdUI, WhatNobodyHandlesIsDisabledOnRequest) {
         {10, FALSE, "-", FALSE},    // a command without an update
         {10, TRUE, "on", FALSE},    //
         {30, TRUE, "on", TRUE},     // an update that says nothing
-        {31, TRUE, "off", FALSE},   // one that passes the question on
         {99, FALSE, "-", FALSE},    // nothing at all
         {99, TRUE, "off", FALSE},   //
         {0xF001, TRUE, "-", FALSE}, // the layer's own

@@ -26,7 +26,6 @@ TEST(Objects, KnowTheirClassAndAreMadeByItsName) {
     const std::unique_ptr<CObject> dog(CRuntimeClass::FromName("CDog")->CreateObject());
     CRuntimeClass::SetStoredClasses(nullptr);
     EXPECT_TRUE(dog->IsKindOf(CAnimal::kClass));
-    EXPECT_TRUE(dog->IsSerializable());
     EXPECT_EQ(DynamicDownCast<CException>(dog.get()), nullptr);
     EXPECT_EQ(CRuntimeClass::FromName("CDog"), nullptr);
 }

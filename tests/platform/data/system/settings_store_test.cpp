@@ -67,12 +67,10 @@ TEST_F(SettingsStoreTest, KeepsEveryByteAndIgnoresTheCaseOfNames) {
     EXPECT_EQ(Content().substr(0, 22), "[]\nZoë=\"€ \\x81C5\"\n[");
 }
 
-TEST_F(SettingsStoreTest, DeletesKeysWithAllBelowThem) {
-    for (const char *key : {"a", "a\\b\\c", "ab"})
-        m_store.WriteNumber(key, "n", 1);
+TEST_F(SettingsStoreTest, AKeyOutlastsItsValues) {
+    m_store.WriteNumber("ab", "n", 1);
     m_store.Save();
-    m_store.DeleteKey("A");
-    m_store.DeleteValue("ab", "N");
+    m_store.DeleteValue("AB", "N");
     EXPECT_TRUE(m_store.Save());
     EXPECT_EQ(Content(), "[ab]\n");
 }

@@ -40,7 +40,12 @@ void FillTabs(CWnd &tab) {
 void Check(CWnd &button) { button.SendMessage(BM_SETCHECK, 1); }
 void Advance(CWnd &bar) { bar.SendMessage(PBM_SETPOS, 60); }
 void SetIcon(CWnd &text) { text.SendMessage(STM_SETICON, WPARAM(LoadStandardIcon(EStandardIcon::information))); }
-void SetRange(CWnd &bar) { bar.SetScrollRange(SB_CTL, 0, 10); }
+void SetRange(CWnd &bar) {
+    SCROLLINFO info;
+    info.fMask = SIF_RANGE;
+    info.nMax = 10;
+    bar.SetScrollInfo(SB_CTL, info);
+}
 
 constexpr struct {
     const char *className;

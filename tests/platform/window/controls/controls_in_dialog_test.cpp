@@ -87,7 +87,7 @@ TEST_F(ControlsDialogTest, EachControlKeepsTheKeysItNeeds) {
         }
         breed = m_dialog.GetDlgItemText(13);
         Press({VK_MENU, 'I'});
-        EXPECT_EQ(m_dialog.GetCheckedRadioButton(15, 16), 16);
+        EXPECT_TRUE(m_dialog.IsDlgButtonChecked(16));
         m_dialog.GotoDlgCtrl(m_dialog.GetDlgItem(19));
         Type("a\nb");
         notes = m_dialog.GetDlgItemText(19);

@@ -286,7 +286,7 @@ TEST_F(EditTest, ASpinButtonStepsTheNumberBeforeIt) {
     Add(edit, 0);
     CSpinButtonCtrl spin;
     spin.Create(WS_VISIBLE, CRect(210, 10, 226, 30), &m_main, 2);
-    spin.SetRange(-3, 10);
+    spin.SetRange32(-3, 10);
     const struct {
         const char *text;
         int direction;

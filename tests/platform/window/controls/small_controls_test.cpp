@@ -249,7 +249,7 @@ TEST_F(TipTest, ShowsAfterAWhileAndGoesAgain) {
 
 TEST_F(TipTest, ShowsTheTextThatReplacedTheFirst) {
     m_tip.AddTool(&m_tool, "Old");
-    m_tip.UpdateTipText("New", &m_tool);
+    m_tip.AddTool(&m_tool, "New");
     Relay();
     m_clock.Advance(600);
     EXPECT_STREQ(m_tip.GetWindowText(), "New");

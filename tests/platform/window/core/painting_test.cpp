@@ -156,8 +156,7 @@ TEST_F(PaintingTest, ScrollBarsReportWhatTheMouseDoes) {
     EXPECT_THAT(m_rows.m_scrolls, ElementsAre(std::pair(SB_LINEDOWN, 0), std::pair(SB_ENDSCROLL, 0),
                                               std::pair(SB_PAGEDOWN, 0), std::pair(SB_ENDSCROLL, 0)));
     m_rows.m_scrolls.clear();
-    m_rows.SetScrollRange(SB_VERT, 0, 1'000'000);
-    info.fMask = SIF_PAGE;
+    info.nMax = 1'000'000;
     info.nPage = 0;
     m_rows.SetScrollInfo(SB_VERT, info);
     Drag(m_rows, {190, 22}, {190, 300});

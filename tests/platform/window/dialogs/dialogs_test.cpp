@@ -48,11 +48,6 @@ dialog 574 200 120 "Numbers"
     edit 12 7 47 80 12
     default 1 7 80 50 14 "OK"
     button 2 60 80 50 14 "Cancel"
-
-dialog 575 200 120 "Lists"
-    list 10 7 7 80 30
-    droplist 11 7 47 80 60
-    combo 12 7 67 80 60
 )";
 
 // A dialog whose exchange and start a test gives.
@@ -109,9 +104,7 @@ TEST_F(DialogsTest, TermsAreExpandedBeforeTheOnlyExchange) {
     CString caption;
     CSteps steps{[&] {
         caption = dialog.GetWindowText();
-        CRect units(4, 8, 54, 22);
-        dialog.MapDialogRect(&units);
-        EXPECT_EQ(units, CRect(6, 13, 81, 36));
+        EXPECT_EQ(MapDialogUnits({4, 8, 54, 22}), CRect(6, 13, 81, 36));
         button = dialog.GetDlgItem(6)->GetWindowRect() - dialog.GetWindowRect().TopLeft();
         SavePicture(dialog, "dialog");
         dialog.EndDialog(42);
@@ -317,27 +310,6 @@ TEST_F(DialogsTest, WhatIsHigherThanTheScreenScrollsAboveItsButtons) {
     EXPECT_EQ(dialog.DoModal(), IDOK);
     area.bottom = 120;
     EXPECT_EQ(dialog.DoModal(), IDOK);
-}
-
-TEST_F(DialogsTest, ListsExchangeTheChosenText) {
-    CTestDlg dialog;
-    CString list = "rex", combo = "Bella", edit = "Max";
-    dialog.m_exchange = [&](CDataExchange *exchange) {
-        if (!exchange->m_bSaveAndValidate)
-            for (int id : {10, 11, 12})
-                for (const char *name : {"Ace", "Rex", "Bella"})
-                    dialog.GetDlgItem(id)->SendMessage(id == 10 ? LB_ADDSTRING : CB_ADDSTRING, 0, LPARAM(name));
-        DDX_LBString(exchange, 10, list);
-        DDX_CBString(exchange, 11, combo);
-        DDX_CBString(exchange, 12, edit);
-    };
-    dialog.Create(575, &m_main);
-    EXPECT_TRUE(dialog.UpdateData());
-    EXPECT_EQ(list + " " + combo + " " + edit, "Rex Bella Max");
-    dialog.GetDlgItem(10)->SendMessage(LB_SETCURSEL, WPARAM(-1));
-    dialog.GetDlgItem(11)->SendMessage(CB_SETCURSEL, 0);
-    EXPECT_TRUE(dialog.UpdateData());
-    EXPECT_EQ(list + " " + combo + " " + edit, " Ace Max");
 }
 
 class CCommands : public CCmdTarget {

@@ -271,7 +271,7 @@ TEST_F(FrameTest, ToolBarsFollowTheirHandlersAndSendCommands) {
     CToolBarButton arrow = *bar.GetButton(0);
     arrow.style = TBSTYLE_DROPDOWN;
     arrow.data = 77;
-    EXPECT_TRUE(bar.SetButton(0, arrow));
+    EXPECT_TRUE(bar.DeleteButton(0) && bar.InsertButton(0, arrow));
     Settle();
     done.clear();
     const CRect first = bar.GetItemRect(0);
@@ -370,11 +370,7 @@ TEST_F(FrameTest, StatusControlsHaveParts) {
     EXPECT_TRUE(bar.SetText("Search Results", 2, SBT_NOBORDERS));
     EXPECT_FALSE(bar.SetText("no such part", 3));
     EXPECT_EQ(bar.GetText(2), "Search Results");
-    const int height = bar.GetClientRect().Height();
-    bar.SetMinHeight(30);
-    EXPECT_EQ(bar.GetClientRect().Height(), 30);
-    bar.SetMinHeight(5);
-    EXPECT_EQ(bar.GetClientRect(), CRect(0, 0, parent.right, height));
+    EXPECT_EQ(bar.GetClientRect().right, parent.right);
     Settle();
     SavePicture(bar, "status_parts");
     bar.SetText("Simple", kSimplePart);

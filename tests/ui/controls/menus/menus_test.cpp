@@ -132,7 +132,6 @@ TEST_F(MenusTest, ItemsAreDrawnInThreeColumns) {
     CBitmap bitmap;
     bitmap.CreateBitmap(200, 23);
     CDC dc;
-    dc.CreateCompatibleDC(nullptr);
     dc.SelectObject(&bitmap);
     DRAWITEMSTRUCT item;
     item.dc = &dc;

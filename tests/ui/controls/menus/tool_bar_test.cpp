@@ -10,6 +10,8 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 using testing::ElementsAre;
 
 namespace {
@@ -25,8 +27,9 @@ protected:
         RegisterMenuCommandTexts(103);
     }
     void SetUp() override {
-        CSettingsStore::Get().SetFolder(CString(testing::TempDir() + "tool_bar_test"));
-        CSettingsStore::Get().DeleteKey("");
+        const std::string folder = testing::TempDir() + "tool_bar_test";
+        std::filesystem::remove_all(folder);
+        CSettingsStore::Get().SetFolder(CString(folder));
         m_frame = new CFrameWnd; // goes with its window
         m_frame->CreateEx(0, nullptr, "Main", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 400, 330), nullptr, 0);
         Open();

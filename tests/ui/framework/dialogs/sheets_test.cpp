@@ -54,6 +54,7 @@ public:
         for (CPage *page : {&m_general, &m_pedigree, &m_shows})
             AddPage(page);
     }
+    using CPropertySheet::CreateForModal;
     CPage m_general{60010}, m_pedigree{60011}, m_shows{60012};
 };
 
@@ -174,8 +175,10 @@ TEST_F(SheetTest, LinkedPagesComeTogether) {
     CDogSheet left, right;
     left.m_pedigree.m_linkedPage = &right.m_shows;
     right.m_shows.m_linkedPage = &left.m_pedigree;
-    left.Create(&window, WS_CHILD | WS_VISIBLE);
-    right.Create(&window, WS_CHILD | WS_VISIBLE);
+    for (CDogSheet *sheet : {&left, &right}) {
+        ASSERT_TRUE(sheet->CreateForModal(&window));
+        InitDialogWindow(*sheet);
+    }
 
     left.SetActivePage(1);
     EXPECT_EQ(right.GetActiveIndex(), 2);

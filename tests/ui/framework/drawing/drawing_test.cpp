@@ -45,7 +45,6 @@ TEST(Drawing, PictureAndCaptionShareAFace) {
     CBitmap bitmap;
     bitmap.CreateBitmap(120, 60);
     CDC dc;
-    dc.CreateCompatibleDC(nullptr);
     dc.SelectObject(&bitmap);
     for (int side = kCentre; side <= kBottomLeft; ++side) {
         CItemFace face;
@@ -94,7 +93,6 @@ class CSheetTest : public testing::Test {
 protected:
     CSheetTest() {
         m_bitmap.CreateBitmap(120, 60);
-        m_dc.CreateCompatibleDC(nullptr);
         m_dc.SelectObject(&m_bitmap);
         FillRectSolid(&m_dc, kAll, kFace);
     }
@@ -131,7 +129,6 @@ TEST(Drawing, AFrameOfOneBrushHasTwoWidths) {
     CBitmap bitmap;
     bitmap.CreateBitmap(10, 10);
     CDC dc;
-    dc.CreateCompatibleDC(nullptr);
     dc.SelectObject(&bitmap);
     const CRect rect(0, 0, 10, 10);
     dc.FillSolidRect(rect, kFace);

@@ -77,7 +77,8 @@ public:
     CButtonsDlg() : CMyDialog(60020) {}
     void DoDataExchange(CDataExchange *exchange) override {
         CMyDialog::DoDataExchange(exchange);
-        EXPECT_TRUE(DDX_FieldButton(exchange, 10, m_date));
+        if (const HWND free = FindFreeFieldButton(exchange, 10, m_date))
+            m_date.SubclassWindow(free);
         for (int i = 0; i < int(std::size(m_buttons)); ++i) {
             if (i < 5)
                 m_buttons[i].m_glyph = i + 1;
