@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/data/base/checked_cast.h"
 #include "platform/data/base/string.h"
 #include "platform/data/objects/object.h"
 
@@ -88,9 +89,14 @@ template <class Class, class Result, class... Arguments> struct HandlerOf<Result
 
 template <auto Function> using OwnerOf = typename HandlerOf<decltype(Function)>::Owner;
 
+// Whose map names the handler. An entry copied from another class would run on an object that isn't of that class.
+template <auto Function> OwnerOf<Function> *Owner(CCmdTarget *target) {
+    return checked_cast<OwnerOf<Function> *>(target);
+}
+
 template <auto Function> constexpr CMessageEntry CommandRange(UINT first, UINT last) {
     return {kCommandEntry, CN_COMMAND, first, last, [](CCmdTarget *target, WPARAM id, LPARAM) -> LRESULT {
-                auto *owner = static_cast<OwnerOf<Function> *>(target);
+                auto *owner = Owner<Function>(target);
                 if constexpr (requires { (owner->*Function)(UINT(id)); })
                     (owner->*Function)(UINT(id));
                 else
@@ -102,7 +108,7 @@ template <auto Function> constexpr CMessageEntry Command(UINT id) { return Comma
 
 template <auto Function> constexpr CMessageEntry UpdateRange(UINT first, UINT last) {
     return {kCommandEntry, CN_UPDATE_COMMAND_UI, first, last, [](CCmdTarget *target, WPARAM, LPARAM ui) -> LRESULT {
-                (static_cast<OwnerOf<Function> *>(target)->*Function)(reinterpret_cast<CCmdUI *>(ui));
+                (Owner<Function>(target)->*Function)(reinterpret_cast<CCmdUI *>(ui));
                 return TRUE;
             }};
 }

@@ -8,10 +8,6 @@
 // mismatch does not compile.
 namespace on {
 
-template <auto Function> OwnerOf<Function> *Owner(CCmdTarget *target) {
-    return static_cast<OwnerOf<Function> *>(target);
-}
-
 // LRESULT (WPARAM, LPARAM), for the messages without an entry of their own
 template <auto F> constexpr CMessageEntry Message(UINT message) {
     return {message, 0, 0, 0, [](CCmdTarget *t, WPARAM w, LPARAM l) -> LRESULT { return (Owner<F>(t)->*F)(w, l); }};
