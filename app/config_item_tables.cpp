@@ -24,24 +24,16 @@ BOOL CreateOrEditForm(CConfigItem &item, CWnd *parent, const CString &caption, B
                                 (option & CForm::kIsForm) != 0, parent);
 }
 
-constexpr CConfigItemEditor kEditors[] = {
-    {&CTextStyle::kClass, EditTextStyle},
-    {&CChampionStyle::kClass, EditChampionStyle},
-    {&CPrinterPaperConfig::kClass, EditPrinterPaperConfig},
-    {&CForm::kClass, CreateOrEditForm},
-    {&CImportLayout::kClass, EditImportLayout},
-    {&CExportLayout::kClass, EditExportLayout},
-};
-
-constexpr CConfigItemOrganiser kOrganisers[] = {
-    {&CTextStyle::kClass, CreateTextStyleOrganiser}, {&CPrinterPaperConfig::kClass, CreatePrinterPaperOrganiser},
-    {&CForm::kClass, CreateFormOrganiser},           {&CImportLayout::kClass, CreateLayoutOrganiser},
-    {&CExportLayout::kClass, CreateLayoutOrganiser}, {&CContactTitle::kClass, CreateContactTitleOrganiser},
+constexpr CConfigItemWindows kWindows[] = {
+    {&CTextStyle::kClass, EditTextStyle, CreateTextStyleOrganiser},
+    {&CChampionStyle::kClass, EditChampionStyle, nullptr},
+    {&CPrinterPaperConfig::kClass, EditPrinterPaperConfig, CreatePrinterPaperOrganiser},
+    {&CForm::kClass, CreateOrEditForm, CreateFormOrganiser},
+    {&CImportLayout::kClass, EditImportLayout, CreateLayoutOrganiser},
+    {&CExportLayout::kClass, EditExportLayout, CreateLayoutOrganiser},
+    {&CContactTitle::kClass, nullptr, CreateContactTitleOrganiser},
 };
 
 } // namespace
 
-void SetConfigItemTables() {
-    SetConfigItemEditors(kEditors);
-    SetConfigItemWindows(kOrganisers);
-}
+CConfigItemHost MakeConfigItemHost() { return MakeConfigItemHost(kWindows); }

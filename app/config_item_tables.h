@@ -1,4 +1,6 @@
 #pragma once
 
-// From now on, configuration items open their editors, and their lists an organiser.
-void SetConfigItemTables();
+#include "persist/config_item_list.h"
+
+// Which windows edit and organise the program's configuration items.
+CConfigItemHost MakeConfigItemHost();

@@ -67,12 +67,12 @@ protected:
         if (m_id == command::GoForward)
             return Show(history.GoForward());
         const int position = m_id == command::GoBack ? history.GetPosition() - 1 : ChooseHistoryEntry();
-        return position >= 0 && Show(history.GoToHistoryPosition(position, EngineHost().GetShownPlace(GetTarget())));
+        return position >= 0 && Show(history.GoToHistoryPosition(position, g_engineHost.getShownPlace(GetTarget())));
     }
 
 private:
     bool IsBack() const { return m_id == command::GoBack || m_id == command::GoBackMenu; }
-    BOOL Show(const CRecordHistoryElement &place) { return EngineHost().ShowPlace(GetTarget(), place); }
+    BOOL Show(const CRecordHistoryElement &place) { return g_engineHost.showPlace(GetTarget(), place); }
 
     int ChooseHistoryEntry() {
         auto *frame = DynamicDownCast<CMainFrame>(AfxGetMainWnd());

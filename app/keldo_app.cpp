@@ -1,8 +1,7 @@
 #include "app/keldo_app.h"
 
 #include "app/app_command_line.h"
-#include "app/config_item_tables.h"
-#include "app/form_view_setup.h"
+#include "app/design_mode_commands.h"
 #include "app/help/help_files.h"
 #include "app/help/tip_of_the_day_dlg.h"
 #include "app/main_doc.h"
@@ -19,7 +18,6 @@
 #include "core/program/registry_key.h"
 #include "fields/plain/regional_defaults.h"
 #include "formview/printing/printer_device.h"
-#include "formview/reports/text_message_dlg.h"
 #include "formview/window/design_mode.h"
 #include "formview/wizards/form_wizards.h"
 #include "pedigree/pedigree_forms.h"
@@ -35,12 +33,7 @@
 #include "platform/window/desktop/desktop.h"
 #include "platform/window/desktop/dropped_files.h"
 #include "platform/window/desktop/end_signals.h"
-#include "text/details/details_options.h"
-#include "text/styles/style_sample.h"
-#include "ui/controls/choices/choice_dlg.h"
 #include "ui/controls/lists/column_extents.h"
-#include "ui/controls/looks/text_sample_button.h"
-#include "ui/framework/messages/message_box_dlg.h"
 #include "ui/framework/messages/message_prompts.h"
 #include "ui/framework/windows/window_functions.h"
 #include "ui/framework/windows/windows_to_destroy.h"
@@ -50,7 +43,6 @@ namespace {
 constexpr UINT kApplicationTitle = 57344;
 constexpr UINT kMainResources = 103; // menu, keys, toolbar and names of the document
 constexpr UINT kAutoSaveTitle = 2002;
-constexpr UINT kNewDatabaseDialog = 410;
 constexpr CSize kLeastScreen{800, 600};
 constexpr int kSettingsPeriod = 60'000; // milliseconds; a crash costs no more of them
 constexpr const char *kTutorialPrompt = "RunTutorialPrompt";
@@ -119,10 +111,6 @@ BOOL ExchangeCustomColours(CObject *holder, BOOL load) {
 constexpr SettingsExchanger kExchangers[] = {ExchangeMessagePromptSettings, ExchangePreferences, ExchangeCustomColours,
                                              ExchangeListWindowSettings, ExchangeTipOfTheDaySettings};
 
-void PrintMessage(const CString &title, const CString &text, CWnd *parent) {
-    PrintInfo(checked_cast<CKeldoApp &>(*AfxGetApp()).GetMainDocument(), title, text, parent);
-}
-
 // Fonts, pens and brushes are made when they are first asked for.
 BOOL BuildSharedResources() {
     SetSharedWords();
@@ -136,45 +124,9 @@ void ReleaseSharedResources() {
     FreeTempFileRegistry();
 }
 
-int AskForSampleData() {
-    CWnd *frame = AfxGetMainWnd();
-    CChoiceDlg dialog(kNewDatabaseDialog, frame);
-    if (dialog.DoModal() == IDOK)
-        return dialog.m_selectedChoice == 0 ? IDYES : IDNO;
-    return frame && frame->IsWindowVisible() ? IDCANCEL : IDNO; // at the start there is no other to go on with
-}
-
 } // namespace
 
 const CRuntimeClass CKeldoApp::kClass{"CKeldoApp", &CWinApp::kClass};
-
-CKeldoApp::CKeldoApp() {
-    SetEngineHost(&m_host);
-    SetMessagePresenter(&ShowMessageBox);
-    g_mainDocWindows = {
-        .wantsSampleData = &AskForSampleData,
-        .showAnimalList =
-            [](CMainDoc &) {
-                if (CWnd *window = AfxGetMainWnd())
-                    window->PostMessage(WM_COMMAND, command::ShowAnimalList);
-            },
-        .isSplashVisible = &IsSplashVisible,
-        .sendAutoSave = [] { AfxGetMainWnd()->SendMessage(WM_COMMAND, command::AutoSave); },
-        .followWords =
-            [] {
-                RelabelDetailsOptions();
-                if (auto *frame = DynamicDownCast<CMainFrame>(AfxGetMainWnd()))
-                    frame->FollowWords();
-            },
-        .closeProgram = [] { AfxGetMainWnd()->PostMessage(WM_CLOSE); },
-    };
-}
-
-CKeldoApp::~CKeldoApp() {
-    g_mainDocWindows = {};
-    SetMessagePresenter({});
-    SetEngineHost(nullptr);
-}
 
 // --- Start
 
@@ -192,9 +144,6 @@ BOOL CKeldoApp::InitInstance() {
     if (!BuildSharedResources() || !CheckScreen())
         return FALSE;
     LoadSettings();
-    SetConfigItemTables();
-    SetTextSamplePainter(DrawStyleSample);
-    g_printMessage = PrintMessage;
     CMainDoc::DefineRecordSchemas();
     RegisterPedigreeForms();
     RegisterFormWizards();
@@ -202,7 +151,7 @@ BOOL CKeldoApp::InitInstance() {
         m_exitCode = !PrintDatabase(ResolveInCurrentFolder(g_commandLine.m_strFileName), g_commandLine.m_printer);
         return FALSE;
     }
-    SetUpFormView();
+    SetDesignModeCommands();
     g_isIndexCheckDisabled = g_commandLine.m_disableCheck;
     SetDocTemplate(std::make_unique<CSingleDocTemplate>(kMainResources, CMainDoc::kClass, CMainFrame::kClass));
     if (g_commandLine.m_install) {

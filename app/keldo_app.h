@@ -13,8 +13,6 @@ public:
     static const CMessageMap messageMap;
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
     const CMessageMap &GetMessageMap() const override { return messageMap; }
-    CKeldoApp();
-    ~CKeldoApp() override;
 
     BOOL InitInstance() override;
     int ExitInstance() override;

@@ -29,7 +29,7 @@ constexpr DWORD kIndexesAreCurrent = 4; // flag of the registers
 
 } // namespace
 
-CMainDocWindows g_mainDocWindows;
+CMainDocHost g_mainDocHost;
 
 const CRuntimeClass CMainDoc::kClass{"CMainDoc", &CDocument::kClass, CRuntimeClass::kNeverStored,
                                      &CreateObjectOf<CMainDoc>};
@@ -161,20 +161,20 @@ void CMainDoc::LeaveDatabase() {
 void CMainDoc::EnterDatabase() {
     m_autoSaveTime = 0;
     m_hasAutoSaved = false;
-    if (g_mainDocWindows.followWords && !IsSecondary())
-        g_mainDocWindows.followWords();
+    if (!IsSecondary())
+        g_mainDocHost.followWords();
     UpdateAllViewsAndHistory();
     ShowAnimalList();
     ResetHistory();
 }
 
 void CMainDoc::ShowAnimalList() {
-    if (g_mainDocWindows.showAnimalList && !IsSecondary())
-        g_mainDocWindows.showAnimalList(*this);
+    if (!IsSecondary())
+        g_mainDocHost.showAnimalList();
 }
 
 BOOL CMainDoc::OnNewDocument() {
-    const int withSampleData = g_mainDocWindows.wantsSampleData ? g_mainDocWindows.wantsSampleData() : int(IDNO);
+    const int withSampleData = g_mainDocHost.wantsSampleData();
     if (withSampleData == IDCANCEL)
         return FALSE;
     LeaveDatabase();
@@ -193,7 +193,7 @@ BOOL CMainDoc::OnNewDocument() {
 static std::unique_ptr<CProgress> ShowOpening(const CString &path) {
     CString name, message;
     message.Format("Opening%s...", SplitFolderAndName(path, nullptr, &name) ? (" " + name).GetString() : "");
-    return EngineHost().ShowProgress({.message = message});
+    return g_engineHost.showProgress({.message = message});
 }
 
 BOOL CMainDoc::OnOpenDocument(const CString &path) {
@@ -203,7 +203,7 @@ BOOL CMainDoc::OnOpenDocument(const CString &path) {
         DeleteContents();
         UpdateAllViewsAndHistory();
     }
-    const bool isShown = !IsSecondary() && !(g_mainDocWindows.isSplashVisible && g_mainDocWindows.isSplashVisible());
+    const bool isShown = !IsSecondary() && !g_mainDocHost.isSplashVisible();
     auto progress = isShown ? ShowOpening(path) : nullptr;
     m_file = LookAt(FollowLink(path));
     const BOOL isOpen = CKennelDocument::OnOpenDocument(path);
@@ -250,10 +250,7 @@ void CMainDoc::AutoSaveWhenDue() {
     if (m_autoSaveTime == 0) {
         m_autoSaveTime = now + period;
     } else if (now > m_autoSaveTime) {
-        if (g_mainDocWindows.sendAutoSave)
-            g_mainDocWindows.sendAutoSave();
-        else
-            AutoSave();
+        g_mainDocHost.sendAutoSave(*this);
         m_autoSaveTime = now + period;
         m_bModified = TRUE; // closing still asks
     }
@@ -271,8 +268,8 @@ BOOL CMainDoc::StepIndexCheck() {
     const bool isDone =
         m_checkedRegister < 0 || (isChecking && !GetRegister(m_checkedRegister).StepIndexCheck(repairRequested));
     if (repairRequested) {
-        if (!RepairDatabase(*this, RepairReason::AtIdle) && g_mainDocWindows.closeProgram)
-            g_mainDocWindows.closeProgram();
+        if (!RepairDatabase(*this, RepairReason::AtIdle))
+            g_mainDocHost.closeProgram();
         m_checkedRegister = -1;
         return TRUE;
     }

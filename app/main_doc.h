@@ -4,19 +4,6 @@
 #include "db/text/champion_style.h"
 #include "records/kennel_document.h"
 
-class CMainDoc;
-
-// What the document asks of the program's windows besides its engine's host. Unset, it goes on without.
-struct CMainDocWindows {
-    int (*wantsSampleData)() = nullptr; // asked for each new database: IDYES, IDNO, or IDCANCEL to make none
-    void (*showAnimalList)(CMainDoc &document) = nullptr;
-    BOOL (*isSplashVisible)() = nullptr;
-    void (*sendAutoSave)() = nullptr; // as a command, which Design Mode can hold back
-    void (*followWords)() = nullptr;  // they may have changed
-    void (*closeProgram)() = nullptr; // the user will not have a damaged database repaired
-};
-extern CMainDocWindows g_mainDocWindows;
-
 inline bool g_isIndexCheckDisabled = false; // on the command line
 
 // The open database, one for the whole run: New, Open and Save use it again and again.
@@ -88,3 +75,16 @@ private:
     bool m_hasChanged = false;       // since it was last saved, by itself too
     std::int64_t m_autoSaveTime = 0; // in milliseconds, 0 when nothing has changed yet
 };
+
+// What the document asks of the program's windows, besides what its engine does (CEngineHost).
+struct CMainDocHost {
+    // Asked for each new database: IDYES, IDNO, or IDCANCEL to make none.
+    std::function<int()> wantsSampleData = [] { return IDNO; };
+    std::function<void()> showAnimalList = [] {};
+    std::function<BOOL()> isSplashVisible = [] { return FALSE; };
+    // As a command, which Design Mode can hold back.
+    std::function<void(CMainDoc &document)> sendAutoSave = [](CMainDoc &document) { document.AutoSave(); };
+    std::function<void()> followWords = [] {};  // they may have changed
+    std::function<void()> closeProgram = [] {}; // the user will not have a damaged database repaired
+};
+extern CMainDocHost g_mainDocHost;

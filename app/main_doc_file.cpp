@@ -79,7 +79,7 @@ BOOL CMainDoc::ReplaceFile(const CKnownFile &old, const std::vector<CString> &ba
     try {
         CNewFile file(CombinePath(folder, kTemporaryName), path);
         {
-            const auto progress = EngineHost().ShowProgress({.message = "Saving Database..."});
+            const auto progress = g_engineHost.showProgress({.message = "Saving Database..."});
             if (!SaveWithProgress(path, file, *this))
                 return FALSE;
         }

@@ -13,7 +13,7 @@ int main(int argc, char **argv) {
     SetSpellingTerms();
     RegisterStandardTerms({});
     CMainDoc::DefineRecordSchemas();
-    g_mainDocWindows.wantsSampleData = [] { return int(IDYES); };
+    g_mainDocHost.wantsSampleData = [] { return IDYES; };
     CMainDoc document;
     return document.OnNewDocument() && document.OnSaveDocument(PathFromDisk(argv[1])) ? 0 : 1;
 }

@@ -5,6 +5,7 @@
 #include "formview/pane/doc_form_view_base.h"
 #include "formview/printing/print_form_dlg.h"
 #include "formview/printing/printer_device.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "platform/window/desktop/desktop.h"
 
@@ -42,10 +43,10 @@ int FindSelectedRecord(const CRegisterIndex &index) {
 } // namespace
 
 BOOL PrintDatabase(const CString &path, const CPrinterName &printer) {
-    const CScopedSystem system;
+    const CValueScope system(System());
     if (!HasDisplay()) {
         System().messageBox = &TellOnStandardError;
-        SetMessagePresenter({});
+        g_messageHost = {};
     }
     CMainDoc document; // never closed as a document, which would write its settings
     if (!document.OnOpenDocument(path))

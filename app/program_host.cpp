@@ -1,20 +1,33 @@
 #include "app/program_host.h"
 
 #include "app/app_command_line.h"
+#include "app/config_data/config_data.h"
+#include "app/config_item_tables.h"
 #include "app/contact_links.h"
+#include "app/keldo_app.h"
+#include "app/main_frame.h"
 #include "app/splash/logo_message_wnd.h"
+#include "core/program/commands.h"
 #include "db/registers_document.h"
 #include "formview/printing/printer_device.h"
 #include "formview/reports/message_report_dlg.h"
+#include "formview/reports/text_message_dlg.h"
 #include "pictures/picture.h"
-#include "platform/window/frames/win_app.h"
+#include "platform/data/base/checked_cast.h"
+#include "platform/window/desktop/desktop.h"
 #include "recordui/list/record_list_view.h"
 #include "recordui/list/update_hint.h"
+#include "recordui/window/record_windows_host.h"
+#include "text/details/details_options.h"
+#include "text/styles/style_sample.h"
+#include "ui/controls/choices/choice_dlg.h"
 #include "ui/framework/messages/message_prompts.h"
 #include "ui/framework/messages/progress_wnd.h"
 #include "ui/framework/views/pane_wnd.h"
 
 namespace {
+
+constexpr UINT kNewDatabaseDialog = 410;
 
 class CShownProgress : public CProgress {
 public:
@@ -39,34 +52,29 @@ private:
     CProgressWnd m_window;
 };
 
-} // namespace
-
-void CProgramHost::BeginWaitCursor() { m_waitCursors.push_back(std::make_unique<CWaitCursor>()); }
-void CProgramHost::EndWaitCursor() { m_waitCursors.pop_back(); }
-
-std::unique_ptr<CProgress> CProgramHost::ShowProgress(const CProgressOptions &options) {
-    return std::make_unique<CShownProgress>(options);
+void PrintMessage(const CString &title, const CString &text, CWnd *parent) {
+    PrintInfo(checked_cast<CKeldoApp &>(*AfxGetApp()).GetMainDocument(), title, text, parent);
 }
 
-bool CProgramHost::IsPromptSwitchedOff(const char *promptKey) { return !CheckMessagePrompt(promptKey); }
+// --- Of the engine
 
-void CProgramHost::ShowReport(const CString &caption, const CStringArray &lines) {
+void ShowReport(const CString &caption, const CStringArray &lines) {
     ShowErrorWarningReport(CRegistersDocument::GetOpenDocuments().front(), caption, lines,
                            kReportNeverAsks | kTallReport);
 }
 
-CRecordHistoryElement CProgramHost::GetShownPlace(const CRegistersDocument &document) {
+CRecordHistoryElement GetShownPlace(const CRegistersDocument &document) {
     const CRecordListView *view = CRecordListView::Find(document);
     return view ? view->GetShownPlace() : CRecordHistoryElement();
 }
 
-BOOL CProgramHost::ShowPlace(CRegistersDocument &document, const CRecordHistoryElement &place) {
+BOOL ShowPlace(CRegistersDocument &document, const CRecordHistoryElement &place) {
     CRecordListView *view = CRecordListView::Find(document);
     return view && view->GetRegister().GetId() == place.registerNo &&
            view->GoToRecord(&place.indexName, place.recordNo);
 }
 
-BOOL CProgramHost::ActivateRegisterView(CRegistersDocument &document, int registerNo) {
+BOOL ActivateRegisterView(CRegistersDocument &document, int registerNo) {
     CRecordListView *view = CRecordListView::Find(document);
     auto *panes =
         view && view->GetRegister().GetId() == registerNo ? DynamicDownCast<CPaneWnd>(view->GetParent()) : nullptr;
@@ -82,18 +90,82 @@ BOOL CProgramHost::ActivateRegisterView(CRegistersDocument &document, int regist
     return TRUE;
 }
 
-void CProgramHost::RedrawShownList(CRegistersDocument &document) {
+void RedrawShownList(CRegistersDocument &document) {
     if (CRecordListView *view = CRecordListView::Find(document))
         view->RedrawList();
 }
 
-void CProgramHost::OpenWebLink(const CRecord &contact, const CString &address) {
-    OpenContactLink(EContactLink::web, contact, address);
+CEngineHost MakeEngineHost() {
+    CEngineHost host = MakeRecordWindowsHost();
+    host.showWaitCursor = [] { return std::make_shared<CWaitCursor>(); };
+    host.showProgress = [](const auto &options) { return std::make_unique<CShownProgress>(options); };
+    host.isPromptSwitchedOff = [](const char *promptKey) { return !CheckMessagePrompt(promptKey); };
+    host.showReport = ShowReport;
+    host.getShownPlace = GetShownPlace;
+    host.showPlace = ShowPlace;
+    host.activateRegisterView = ActivateRegisterView;
+    host.redrawShownList = RedrawShownList;
+    host.openWebLink = [](auto &contact, auto &address) { OpenContactLink(EContactLink::web, contact, address); };
+    host.openMailLink = [](auto &contact, auto &address) { OpenContactLink(EContactLink::mail, contact, address); };
+    host.checkPrinterConfig = CheckPrinterConfig;
+    host.isResettingPrinters = [] { return g_commandLine.m_resetPrinters; };
+    return host;
 }
 
-void CProgramHost::OpenMailLink(const CRecord &contact, const CString &address) {
-    OpenContactLink(EContactLink::mail, contact, address);
+// --- Of the forms on the screen
+
+CMainFrame *FindMainFrame() { return DynamicDownCast<CMainFrame>(AfxGetMainWnd()); }
+
+void QueueMessage(const CString &promptKey, const CString &text) {
+    if (CMainFrame *frame = FindMainFrame())
+        frame->QueueFrameMessage(promptKey, text);
 }
 
-BOOL CProgramHost::CheckPrinterConfig(CString &configText) { return ::CheckPrinterConfig(configText); }
-BOOL CProgramHost::IsResettingPrinters() { return g_commandLine.m_resetPrinters; }
+int TrackDropDownMenu(CIconPopupMenu &menu) { return FindMainFrame() ? FindMainFrame()->TrackDropDownMenu(menu) : -1; }
+
+void SaveAsDatabase(const CFormViewHost::CExportedForm &form, const CString &path) {
+    constexpr DWORD kHoldsOneForm = 2;
+    CMainDoc document;
+    document.SetSmallMemoryLimits(TRUE);
+    document.m_flags |= kHoldsOneForm | kMergeSource;
+    document.GetRegister(form.registerNo).m_forms.SetItem(form.name, form.text, form.picture);
+    document.OnSaveDocument(path);
+}
+
+// --- Of the document
+
+int AskForSampleData() {
+    CWnd *frame = AfxGetMainWnd();
+    CChoiceDlg dialog(kNewDatabaseDialog, frame);
+    if (dialog.DoModal() == IDOK)
+        return dialog.m_selectedChoice == 0 ? IDYES : IDNO;
+    return frame && frame->IsWindowVisible() ? IDCANCEL : IDNO; // at the start there is no other to go on with
+}
+
+void ShowAnimalList() {
+    if (CWnd *window = AfxGetMainWnd())
+        window->PostMessage(WM_COMMAND, command::ShowAnimalList);
+}
+
+void FollowWords() {
+    RelabelDetailsOptions();
+    if (CMainFrame *frame = FindMainFrame())
+        frame->FollowWords();
+}
+
+} // namespace
+
+CProgramHost::CProgramHost()
+    : m_messages(g_messageHost, {.show = ShowMessageBox, .print = PrintMessage}),
+      m_configItems(g_configItemHost, MakeConfigItemHost()), m_textSamples(g_textSampleHost, {DrawStyleSample}),
+      m_engine(g_engineHost, MakeEngineHost()),
+      m_formView(g_formViewHost, {QueueMessage, TrackDropDownMenu, SaveAsDatabase}),
+      m_mainDoc(g_mainDocHost,
+                {
+                    .wantsSampleData = AskForSampleData,
+                    .showAnimalList = ShowAnimalList,
+                    .isSplashVisible = IsSplashVisible,
+                    .sendAutoSave = [](auto &&...) { AfxGetMainWnd()->SendMessage(WM_COMMAND, command::AutoSave); },
+                    .followWords = FollowWords,
+                    .closeProgram = [] { AfxGetMainWnd()->PostMessage(WM_CLOSE); },
+                }) {}

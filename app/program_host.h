@@ -1,27 +1,22 @@
 #pragma once
 
-#include "platform/window/desktop/desktop.h"
-#include "recordui/window/record_windows_host.h"
+#include "app/main_doc.h"
+#include "core/program/messages.h"
+#include "db/engine_host.h"
+#include "formview/window/form_view_host.h"
+#include "platform/data/base/scopes.h"
+#include "ui/controls/looks/text_sample_button.h"
 
-// The engine's window on the program.
-class CProgramHost : public CRecordWindowsHost {
+// Answers what the folders below ask of the program, for as long as it runs.
+class CProgramHost {
 public:
-    void BeginWaitCursor() override;
-    void EndWaitCursor() override;
-    std::unique_ptr<CProgress> ShowProgress(const CProgressOptions &options) override;
-    bool IsPromptSwitchedOff(const char *promptKey) override;
-    void ShowReport(const CString &caption, const CStringArray &lines) override;
-
-    CRecordHistoryElement GetShownPlace(const CRegistersDocument &document) override;
-    BOOL ShowPlace(CRegistersDocument &document, const CRecordHistoryElement &place) override;
-    BOOL ActivateRegisterView(CRegistersDocument &document, int registerNo) override;
-    void RedrawShownList(CRegistersDocument &document) override;
-
-    void OpenWebLink(const CRecord &contact, const CString &address) override;
-    void OpenMailLink(const CRecord &contact, const CString &address) override;
-    BOOL CheckPrinterConfig(CString &configText) override;
-    BOOL IsResettingPrinters() override;
+    CProgramHost();
 
 private:
-    std::vector<std::unique_ptr<CWaitCursor>> m_waitCursors;
+    const CValueScope<CMessageHost> m_messages;
+    const CValueScope<CConfigItemHost> m_configItems;
+    const CValueScope<CTextSampleHost> m_textSamples;
+    const CValueScope<CEngineHost> m_engine;
+    const CValueScope<CFormViewHost> m_formView;
+    const CValueScope<CMainDocHost> m_mainDoc;
 };

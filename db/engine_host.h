@@ -3,6 +3,7 @@
 #include "core/program/modal_runner.h"
 #include "db/document/record_history.h"
 
+#include <functional>
 #include <memory>
 
 struct CCmdHandlerInfo;
@@ -51,22 +52,19 @@ public:
 };
 
 // All that engine and record kinds ask of the world around them, except questions and notices
-// (core/program/messages.h). This base answers as if there were no windows and the user had cancelled. The program sets
-// one that opens windows, a test one that follows a script.
-class CEngineHost {
-public:
-    virtual ~CEngineHost() = default;
-
+// (core/program/messages.h). The answers that stand here are those of a world without windows, whose user cancels.
+struct CEngineHost {
     // --- Long work
-    virtual void BeginWaitCursor() {}
-    virtual void EndWaitCursor() {}
+    std::function<std::shared_ptr<void>()> showWaitCursor = [] { return nullptr; }; // for as long as that lives
     enum ProgressIcon : UINT { kProgramIcon = 103, kWaitingIcon = 1505, kLoadingIcon = 1506, kSavingIcon = 1509 };
     struct CProgressOptions {
         CString caption = {}, message = {};
         bool canCancel = false;
         UINT icon = kWaitingIcon;
     };
-    virtual std::unique_ptr<CProgress> ShowProgress(const CProgressOptions &) { return std::make_unique<CProgress>(); }
+    std::function<std::unique_ptr<CProgress>(const CProgressOptions &options)> showProgress = [](auto &&...) {
+        return std::make_unique<CProgress>();
+    };
 
     // --- Windows
     struct CRecordWindowOptions {
@@ -75,58 +73,54 @@ public:
         CString caption;
         CWnd *parent;
     };
-    virtual std::unique_ptr<CRecordWindow> CreateRecordWindow(CRecord &, const CRecordWindowOptions &) { return {}; }
+    std::function<std::unique_ptr<CRecordWindow>(CRecord &record, const CRecordWindowOptions &options)>
+        createRecordWindow = [](auto &&...) { return nullptr; };
     struct CPickOptions {
         int excludedRecord;
         CString title, prompt;
         CWnd *parent;
         int selectedRecord = kNoRecord; // at first
     };
-    virtual int PickRecord(CRegisterIndex &, const CPickOptions &) { return kNoRecord; }
+    std::function<int(CRegisterIndex &index, const CPickOptions &options)> pickRecord = [](auto &&...) {
+        return kNoRecord;
+    };
     // Which records of a list something is done with; FALSE when cancelled.
-    virtual BOOL ChooseRecords(CRegisterIndex &, int /*currentRecord*/, int /*scope*/, CWnd * /*parent*/,
-                               std::vector<int> & /*recordNos*/) {
-        return FALSE;
-    }
+    std::function<BOOL(CRegisterIndex &index, int currentRecord, int scope, CWnd *parent, std::vector<int> &recordNos)>
+        chooseRecords = [](auto &&...) { return FALSE; };
     // The commands that a record answers, as CCmdTarget::OnCmdMsg.
-    virtual BOOL OnRecordCommand(CRecord &, UINT /*id*/, int /*code*/, void * /*extra*/, CCmdHandlerInfo *) {
-        return FALSE;
-    }
+    std::function<BOOL(CRecord &record, UINT id, int code, void *extra, CCmdHandlerInfo *info)> onRecordCommand =
+        [](auto &&...) { return FALSE; };
 
-    virtual bool IsPromptSwitchedOff(const char * /*promptKey*/) { return false; }
+    std::function<bool(const char *promptKey)> isPromptSwitchedOff = [](auto &&...) { return false; };
     // Errors begin with "E", everything else is a warning.
-    virtual void ShowReport(const CString & /*caption*/, const CStringArray & /*lines*/) {}
+    std::function<void(const CString &caption, const CStringArray &lines)> showReport = [](auto &&...) {};
 
     // --- The list that is shown; none has register -1
-    virtual CRecordHistoryElement GetShownPlace(const CRegistersDocument &) { return {}; }
-    virtual BOOL ShowPlace(CRegistersDocument &, const CRecordHistoryElement &) { return FALSE; }
-    virtual BOOL ActivateRegisterView(CRegistersDocument &, int /*registerNo*/) { return FALSE; }
-    virtual void RedrawShownList(CRegistersDocument &) {}
+    std::function<CRecordHistoryElement(const CRegistersDocument &document)> getShownPlace = [](auto &&...) {
+        return CRecordHistoryElement();
+    };
+    std::function<BOOL(CRegistersDocument &document, const CRecordHistoryElement &place)> showPlace = [](auto &&...) {
+        return FALSE;
+    };
+    std::function<BOOL(CRegistersDocument &document, int registerNo)> activateRegisterView = [](auto &&...) {
+        return FALSE;
+    };
+    std::function<void(CRegistersDocument &document)> redrawShownList = [](auto &&...) {};
 
     // --- Links of contacts. The program remembers whom it was, too.
-    virtual void OpenWebLink(const CRecord & /*contact*/, const CString & /*address*/) {}
-    virtual void OpenMailLink(const CRecord & /*contact*/, const CString & /*address*/) {}
+    std::function<void(const CRecord &contact, const CString &address)> openWebLink = [](auto &&...) {};
+    std::function<void(const CRecord &contact, const CString &address)> openMailLink = [](auto &&...) {};
 
     // --- Printers. FALSE: the one of this configuration cannot be used; the text then names the default printer.
-    virtual BOOL CheckPrinterConfig(CString & /*configText*/) { return TRUE; }
-    virtual BOOL IsResettingPrinters() { return FALSE; } // asked for on the command line
+    std::function<BOOL(CString &configText)> checkPrinterConfig = [](auto &&...) { return TRUE; };
+    std::function<BOOL()> isResettingPrinters = [] { return FALSE; }; // asked for on the command line
 };
-CEngineHost &EngineHost();
-CEngineHost *SetEngineHost(CEngineHost *host); // null: the base; returns the one before
+extern CEngineHost g_engineHost;
 
 class CHostWaitCursor {
 public:
-    explicit CHostWaitCursor(bool isNeeded = true) : m_isOn(isNeeded) {
-        if (m_isOn)
-            EngineHost().BeginWaitCursor();
-    }
-    ~CHostWaitCursor() {
-        if (m_isOn)
-            EngineHost().EndWaitCursor();
-    }
-    CHostWaitCursor(const CHostWaitCursor &) = delete;
-    CHostWaitCursor &operator=(const CHostWaitCursor &) = delete;
+    explicit CHostWaitCursor(bool isNeeded = true) : m_cursor(isNeeded ? g_engineHost.showWaitCursor() : nullptr) {}
 
 private:
-    bool m_isOn;
+    const std::shared_ptr<void> m_cursor;
 };

@@ -92,7 +92,7 @@ BOOL CRegister::AskForReplacement(CWnd *parent, int recordNo, int &replacement) 
         CString prompt;
         prompt.Format("Please select the %s that is to replace existing links to %s '%s'.", kind.GetString(),
                       kind.GetString(), title.GetString());
-        replacement = EngineHost().PickRecord(
+        replacement = g_engineHost.pickRecord(
             *FindIndex("d-uniq"),
             {.excludedRecord = recordNo, .title = "Replace Link", .prompt = prompt, .parent = parent});
         return replacement != kNoRecord;
@@ -117,7 +117,7 @@ BOOL CRegister::DeleteRecord(CWnd *parent, CLock &lock, int recordNo) {
     lock = std::make_unique<CViewRedrawLock>(&m_document);
     const auto progress = GetRecord(recordNo).m_backRefs.GetCount() < kLengthyLinks
                               ? std::make_unique<CProgress>()
-                              : EngineHost().ShowProgress({.caption = "Deleting " + GetRecordTitle(recordNo)});
+                              : g_engineHost.showProgress({.caption = "Deleting " + GetRecordTitle(recordNo)});
     const CProgressLoan loan(*progress);
     DeleteRecordByNumber(recordNo, replacement);
     return TRUE;
@@ -129,7 +129,7 @@ static int DeleteUntilCancelled(CRegister &reg, std::span<const int> recordNos) 
     constexpr char kCaption[] = "Deleting Records...";
     CRegistersDocument &document = reg.GetDocument();
     const int count = int(recordNos.size());
-    auto progress = EngineHost().ShowProgress({.caption = kCaption, .canCancel = true});
+    auto progress = g_engineHost.showProgress({.caption = kCaption, .canCancel = true});
     progress->Start(0, count * kStepsForARecord);
     for (int recordNo : recordNos)
         reg.m_indexes.Touch(recordNo);
@@ -145,7 +145,7 @@ static int DeleteUntilCancelled(CRegister &reg, std::span<const int> recordNos) 
         progress->Advance(kTrimInterval * kStepsForARecord);
     }
     progress.reset();
-    progress = EngineHost().ShowProgress({.caption = kCaption, .message = "Rebuilding indexes..."});
+    progress = g_engineHost.showProgress({.caption = kCaption, .message = "Rebuilding indexes..."});
     progress->Start(0, GetSuspensionSteps(reg));
     const CProgressLoan loan(*progress);
     suspension.End();
@@ -155,7 +155,7 @@ static int DeleteUntilCancelled(CRegister &reg, std::span<const int> recordNos) 
 BOOL CRegister::DeleteRecords(CWnd *parent, CLock &lock, CRegisterIndex &source, int currentRecord, int scope) {
     lock.reset();
     std::vector<int> recordNos;
-    if (!EngineHost().ChooseRecords(source, currentRecord, scope, parent, recordNos) || recordNos.empty())
+    if (!g_engineHost.chooseRecords(source, currentRecord, scope, parent, recordNos) || recordNos.empty())
         return FALSE;
     if (recordNos.size() == 1)
         return DeleteRecord(parent, lock, recordNos[0]);

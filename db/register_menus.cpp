@@ -4,7 +4,7 @@
 
 BOOL CRegister::RouteCommandToRecord(int recordNo, UINT command, int code, void *extra, CCmdHandlerInfo *info) {
     return IsUsed(recordNo) && !m_transaction.IsOpen() && !CViewRedrawLock::IsLocked(m_document) &&
-           EngineHost().OnRecordCommand(GetRecord(recordNo), command, code, extra, info);
+           g_engineHost.onRecordCommand(GetRecord(recordNo), command, code, extra, info);
 }
 
 BOOL CRegister::RouteCommandToPrototype(UINT command, int code, void *extra, CCmdHandlerInfo *info) {

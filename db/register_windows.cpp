@@ -21,7 +21,7 @@ BOOL CRegister::AddRecord(const CAddOptions &options, CLock &lock, int *recordNo
         if (options.basedOn)
             caption += " (based on " + options.basedOn->GetTitle() + ")";
         if (const auto window =
-                EngineHost().CreateRecordWindow(*record, {TRUE, options.windowFlags, caption, options.parent}))
+                g_engineHost.createRecordWindow(*record, {TRUE, options.windowFlags, caption, options.parent}))
             isStored = window->RunModal();
         if (!lock)
             lock = std::make_unique<CViewRedrawLock>(&m_document);
@@ -48,7 +48,7 @@ BOOL CRegister::ShowRecordDetails(int recordNo, int windowFlags, CWnd *parent, C
     CString caption = CapitaliseName(m_schema.m_singular + " Details");
     AppendWithSeparator(caption, captionAddition, " - ");
     BOOL isConfirmed = FALSE, hasChanged = FALSE;
-    if (const auto window = EngineHost().CreateRecordWindow(copy, {FALSE, windowFlags, caption, parent})) {
+    if (const auto window = g_engineHost.createRecordWindow(copy, {FALSE, windowFlags, caption, parent})) {
         isConfirmed = window->RunModal();
         hasChanged = isConfirmed && window->HasChanged();
     } else {

@@ -119,7 +119,7 @@ BOOL CRegistersDocument::OnOpenDocument(const CString &path) {
 }
 
 void CRegistersDocument::CheckPrinterConfigs() {
-    if (EngineHost().IsResettingPrinters())
+    if (g_engineHost.isResettingPrinters())
         m_printerPaperConfigs->RemoveAll();
     else
         checked_cast<CPrinterPaperConfigList &>(*m_printerPaperConfigs).VerifyPrinterPaperConfigs();
@@ -241,7 +241,7 @@ static std::unique_ptr<CProgress> ShowLengthyCommit(const CRegistersDocument &do
     constexpr int kLengthyWork = 1000; // records
     if (document.GetPendingChangeCount() < kLengthyWork)
         return std::make_unique<CProgress>();
-    auto progress = EngineHost().ShowProgress({.caption = "Storing Changes..."});
+    auto progress = g_engineHost.showProgress({.caption = "Storing Changes..."});
     progress->Start(0, GetCommitSteps(document));
     return progress;
 }
@@ -341,14 +341,14 @@ void CRegistersDocument::UpdateAllViewsAndHistory(CDocumentView *sender, LPARAM 
         const CValueScope updating(m_history.m_isUpdating, true);
         UpdateAllViews(sender, hint, object);
     }
-    m_history.RecordHistoryPosition(EngineHost().GetShownPlace(*this));
+    m_history.RecordHistoryPosition(g_engineHost.getShownPlace(*this));
 }
 
 BOOL CRegistersDocument::ActivateRegisterView(int registerNo) {
-    return registerNo >= 0 && registerNo < GetRegisterCount() && EngineHost().ActivateRegisterView(*this, registerNo);
+    return registerNo >= 0 && registerNo < GetRegisterCount() && g_engineHost.activateRegisterView(*this, registerNo);
 }
 
-int CRegistersDocument::GetActiveRegisterIndex() const { return EngineHost().GetShownPlace(*this).registerNo; }
+int CRegistersDocument::GetActiveRegisterIndex() const { return g_engineHost.getShownPlace(*this).registerNo; }
 
 void CRegistersDocument::ClearHistoryFields() {
     if (!AskYesNoDefaultNo(nullptr, 0,
@@ -356,7 +356,7 @@ void CRegistersDocument::ClearHistoryFields() {
                            "Are you sure you want to continue?"))
         return;
     {
-        const auto progress = EngineHost().ShowProgress({.message = "Clearing History Fields...", .canCancel = true});
+        const auto progress = g_engineHost.showProgress({.message = "Clearing History Fields...", .canCancel = true});
         progress->Start(0, GetRecordCount());
         const CViewRedrawLock lock(this);
         for (CRegister *reg : m_registers)

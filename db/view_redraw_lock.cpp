@@ -9,5 +9,5 @@ CViewRedrawLock::CViewRedrawLock(CRegistersDocument *document) : m_document(docu
 
 CViewRedrawLock::~CViewRedrawLock() {
     if (m_document && --m_document->m_redrawLocks == 0)
-        EngineHost().RedrawShownList(*m_document);
+        g_engineHost.redrawShownList(*m_document);
 }

@@ -1,20 +1,11 @@
 #include "persist/config_item.h"
 
+#include "persist/config_item_list.h"
+
 const CRuntimeClass CConfigItem::kClass{"CConfigItem", &CPersistentObject::kClass};
 
-namespace {
-
-std::span<const CConfigItemEditor> g_editors;
-
-} // namespace
-
-void SetConfigItemEditors(std::span<const CConfigItemEditor> editors) { g_editors = editors; }
-
 BOOL CConfigItem::Edit(CWnd *parent, const CString &caption, BOOL isNew, CObject *context, LPARAM option) {
-    for (const CConfigItemEditor &editor : g_editors)
-        if (*editor.itemClass == GetRuntimeClass())
-            return editor.edit(*this, parent, caption, isNew, context, option);
-    return FALSE;
+    return g_configItemHost.edit(*this, parent, caption, isNew, context, option);
 }
 
 CString CConfigItem::GetPropertiesHint(const CString &kindName, LPARAM) const {

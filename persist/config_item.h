@@ -2,8 +2,6 @@
 
 #include "persist/persistent_object.h"
 
-#include <span>
-
 class CWnd;
 
 // Characters allowed in the names of configuration items.
@@ -26,18 +24,10 @@ public:
     virtual BOOL SetText(const CString &text) = 0;
     virtual CString GetDescription() const = 0; // one line for organisers; may be empty
 
-    // TRUE when the user confirmed; the item then has the new state. The base runs the editor that is set for the
-    // class.
+    // TRUE when the user confirmed; the item then has the new state. The base asks the program (CConfigItemHost).
     virtual BOOL Edit(CWnd *parent, const CString &caption, BOOL isNew, CObject *context, LPARAM option);
     virtual CString GetPropertiesHint(const CString &kindName, LPARAM option) const;
     virtual CString GetPropertiesTitle(const CString &kindName, LPARAM option) const;
 
     int m_itemId = -1; // picture beside its name; -1 = none
 };
-
-// The windows that edit items, one for a class; set once by the program. An item without one can't be edited.
-struct CConfigItemEditor {
-    const CRuntimeClass *itemClass;
-    BOOL (*edit)(CConfigItem &item, CWnd *parent, const CString &caption, BOOL isNew, CObject *context, LPARAM option);
-};
-void SetConfigItemEditors(std::span<const CConfigItemEditor> editors);

@@ -4,7 +4,7 @@
 #include "persist/packed_text.h"
 #include "platform/data/objects/document.h"
 
-CConfigItemWindows g_configItemWindows;
+CConfigItemHost g_configItemHost;
 
 namespace {
 
@@ -17,10 +17,6 @@ template <class Map, class Other> void RemoveUnknown(Map &map, const Other &know
             unknown.Add(name);
     for (const CString &name : unknown)
         map.RemoveKey(name);
-}
-
-template <class Function, class... Arguments> BOOL Ask(Function *function, Arguments &&...arguments) {
-    return function && function(std::forward<Arguments>(arguments)...);
 }
 
 } // namespace
@@ -88,35 +84,33 @@ void CConfigItemListBase::ReplaceItems(const CNamedStringMap &texts, const CStri
 }
 
 BOOL CConfigItemListBase::PromptNewName(CString &name, CWnd *parent, CObject *context) {
-    return Ask(g_configItemWindows.promptNewName, *this, name, parent, context);
+    return g_configItemHost.promptNewName(*this, name, parent, context);
 }
 
 BOOL CConfigItemListBase::CreateItem(const CString &name, CWnd *parent, CObject *context, LPARAM option) {
-    return NotifyIf(Ask(g_configItemWindows.createItem, *this, name, parent, context, option), context);
+    return NotifyIf(g_configItemHost.createItem(*this, name, parent, context, option), context);
 }
 
 BOOL CConfigItemListBase::EditItem(const CString &name, CWnd *parent, CObject *context, LPARAM option) {
-    return NotifyIf(Ask(g_configItemWindows.editItem, *this, name, parent, context, option), context);
+    return NotifyIf(g_configItemHost.editItem(*this, name, parent, context, option), context);
 }
 
 BOOL CConfigItemListBase::ValidateNameField(const CString &name, CWnd *parent, CObject *context, LPARAM option) {
-    return NotifyIf(Ask(g_configItemWindows.validateName, *this, name, parent, context, option), context);
+    return NotifyIf(g_configItemHost.validateName(*this, name, parent, context, option), context);
 }
 
 BOOL CConfigItemListBase::ValidateNameFieldById(const CString &name, CDataExchange *exchange, int controlId,
                                                 CObject *context, LPARAM option) {
-    return NotifyIf(Ask(g_configItemWindows.validateNameField, *this, name, exchange, controlId, context, option),
-                    context);
+    return NotifyIf(g_configItemHost.validateNameField(*this, name, exchange, controlId, context, option), context);
 }
 
 void CConfigItemListBase::SetUpChooser(CDataExchange *exchange, int controlId, int buttonId, CConfigItemCombo &chooser,
                                        CString &name, CObject *context, LPARAM option, int flags) {
-    if (g_configItemWindows.setUpChooser)
-        g_configItemWindows.setUpChooser(*this, exchange, controlId, buttonId, chooser, name, context, option, flags);
+    g_configItemHost.setUpChooser(*this, exchange, controlId, buttonId, chooser, name, context, option, flags);
 }
 
 BOOL CConfigItemListBase::Organise(CObject *context, CString *selected, const CString &preselected) {
-    return Ask(g_configItemWindows.organise, *this, context, selected, preselected);
+    return g_configItemHost.organise(*this, context, selected, preselected);
 }
 
 BOOL CConfigItemListBase::NotifyIf(BOOL changed, CObject *context) {

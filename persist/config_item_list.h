@@ -3,14 +3,18 @@
 #include "core/containers/string_maps.h"
 #include "persist/config_item.h"
 
+#include <functional>
+
 class CConfigItemCombo;
 class CConfigItemListBase;
 class CDataExchange;
 class CDocument;
 
-// The windows that lists open; set once by the program. Unset, each answers FALSE.
-struct CConfigItemWindows {
+// The windows that items and their lists open.
+struct CConfigItemHost {
     using List = CConfigItemListBase;
+    using Editor = BOOL(CConfigItem &item, CWnd *parent, const CString &caption, BOOL isNew, CObject *context,
+                        LPARAM option);
     using NamePrompt = BOOL(List &list, CString &name, CWnd *parent, CObject *context);
     using ItemAction = BOOL(List &list, const CString &name, CWnd *parent, CObject *context, LPARAM option);
     using FieldCheck = BOOL(List &list, const CString &name, CDataExchange *exchange, int controlId, CObject *context,
@@ -19,15 +23,16 @@ struct CConfigItemWindows {
                          CString &name, CObject *context, LPARAM option, int flags);
     using Organiser = BOOL(List &list, CObject *context, CString *selected, const CString &preselected);
 
-    NamePrompt *promptNewName = nullptr;
-    ItemAction *createItem = nullptr;
-    ItemAction *editItem = nullptr;
-    ItemAction *validateName = nullptr;
-    FieldCheck *validateNameField = nullptr;
-    Chooser *setUpChooser = nullptr;
-    Organiser *organise = nullptr;
+    std::function<Editor> edit = [](auto &&...) { return FALSE; };
+    std::function<NamePrompt> promptNewName = [](auto &&...) { return FALSE; };
+    std::function<ItemAction> createItem = [](auto &&...) { return FALSE; };
+    std::function<ItemAction> editItem = [](auto &&...) { return FALSE; };
+    std::function<ItemAction> validateName = [](auto &&...) { return FALSE; };
+    std::function<FieldCheck> validateNameField = [](auto &&...) { return FALSE; };
+    std::function<Chooser> setUpChooser = [](auto &&...) {};
+    std::function<Organiser> organise = [](auto &&...) { return FALSE; };
 };
-extern CConfigItemWindows g_configItemWindows;
+extern CConfigItemHost g_configItemHost;
 
 // All items of one kind: their text forms and item ids by name, the same names in both maps.
 //

@@ -102,7 +102,7 @@ void CAnimalTransientState::LoadOldFormat(CArchive &) {
     constexpr int kLengthy = 1000;
     std::unique_ptr<CProgress> progress;
     if (m_register.GetRecordCount() > kLengthy)
-        progress = EngineHost().ShowProgress(
+        progress = g_engineHost.showProgress(
             {.caption = {},
              .message = "Building sire/dam linkage table. This is a one-time only operation that is required after "
                         "opening an old database.\n... please wait"});

@@ -121,14 +121,14 @@ BOOL CContactRecord::GetAssociatedSearch(int kind, CEntryMatchData &filter, CReg
 BOOL CContactRecord::SendMail() {
     const CString address = PrepareMailAddress(GetText(field::Email));
     if (!address.IsEmpty())
-        EngineHost().OpenMailLink(*this, address);
+        g_engineHost.openMailLink(*this, address);
     return !address.IsEmpty();
 }
 
 BOOL CContactRecord::VisitWebSite() {
     CString stored = GetText(field::Website);
     if (const CString address = PrepareWebAddress(stored); !address.IsEmpty())
-        EngineHost().OpenWebLink(*this, address);
+        g_engineHost.openWebLink(*this, address);
     stored.Trim();
     return !stored.IsEmpty();
 }

@@ -65,7 +65,7 @@ void LinkAnimals(CRegister &animals, const std::vector<int> &recordNos, int link
     const auto progress =
         recordNos.size() < kLengthyWork
             ? std::make_unique<CProgress>()
-            : EngineHost().ShowProgress({.caption = "Setting " + animals.GetFieldLabel(linkField) + "..."});
+            : g_engineHost.showProgress({.caption = "Setting " + animals.GetFieldLabel(linkField) + "..."});
     progress->Start(0, int(recordNos.size()));
     int count = 0;
     for (int recordNo : recordNos) {

@@ -28,8 +28,7 @@ int CTerminologyCommand::DoExecute() {
     if (dialog.m_keepWithDatabase || document.m_hasOwnTerms)
         document.SetModifiedFlag();
     document.m_hasOwnTerms = dialog.m_keepWithDatabase;
-    if (g_mainDocWindows.followWords)
-        g_mainDocWindows.followWords();
+    g_mainDocHost.followWords();
     document.UpdateAllViewsAndHistory(nullptr, kEverythingChanged);
     if (document.m_hasOwnTerms)
         return TRUE;

@@ -29,10 +29,10 @@ void HandleMessages() {
 CKeldoApp &Program() {
     static CKeldoApp &program = []() -> CKeldoApp & {
         auto *made = new CKeldoApp;
-        g_mainDocWindows.wantsSampleData = nullptr;
+        g_mainDocHost.wantsSampleData = [] { return IDNO; };
         if (!made->InitInstance())
             std::exit(1);
-        SetMessagePresenter([](const CAppMessage &) { return int(IDNO); }); // nobody is there to answer
+        g_messageHost.show = [](auto &&...) { return IDNO; }; // nobody is there to answer
         HandleMessages();
         return *made;
     }();

@@ -7,6 +7,7 @@
 #include "db/document/progress_archive.h"
 #include "db/engine_host.h"
 #include "fields/text/text_match_data.h"
+#include "platform/data/base/scopes.h"
 
 #include <cstring>
 #include <ctime>
@@ -33,7 +34,7 @@ double CpuTime(auto work) {
 // How many times as long the work takes with a million dogs as with a part of them.
 template <class Work> void Grow(benchmark::State &state, AtMost limit, int part, Work work) {
     DefineKindsOnce();
-    const MessagePresenter before = SetMessagePresenter([](const CAppMessage &) { return IDYES; });
+    const CValueScope agreeing(g_messageHost.show, [](auto &&...) { return IDYES; });
     double seconds[2];
     for (auto _ : state)
         for (int i : {0, 1}) {
@@ -41,7 +42,6 @@ template <class Work> void Grow(benchmark::State &state, AtMost limit, int part,
             document.OnNewDocument();
             seconds[i] = work(document, i == 0 ? part : kMillion);
         }
-    SetMessagePresenter(before);
     Report(state, limit, seconds[1] / seconds[0]);
 }
 void Once(benchmark::internal::Benchmark *benchmark) {
@@ -141,7 +141,7 @@ void ForgetPeak() {
 
 void Memory(benchmark::State &state) {
     DefineKindsOnce();
-    const MessagePresenter before = SetMessagePresenter([](const CAppMessage &) { return IDYES; });
+    const CValueScope agreeing(g_messageHost.show, [](auto &&...) { return IDYES; });
     for (auto _ : state) {
         {
             CKennelDocument document;
@@ -180,7 +180,6 @@ void Memory(benchmark::State &state) {
         measure("repair", "VmHWM", AtMost{3}, [&] { RepairDatabase(document, RepairReason::AskedFor); });
     }
     std::remove(kPath);
-    SetMessagePresenter(before);
 }
 BENCHMARK(Memory)->Apply(Once);
 

@@ -48,7 +48,7 @@ const CString &GetNameOf(int dog) {
 
 void StartWindows() {
     StartWithoutDisplay();
-    SetMessagePresenter([](const CAppMessage &) { return IDOK; });
+    g_messageHost.show = [](auto &&...) { return IDOK; };
 }
 
 void ImportFile(CKennelDocument &document, const CString &path) {

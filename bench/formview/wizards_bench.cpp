@@ -26,7 +26,7 @@ struct CNewDatabase {
         CStarted() {
             StartWithoutDisplay();
             SetPrintServer(nullptr);
-            SetConfigItemWindows({});
+            g_configItemHost = MakeConfigItemHost({});
             DefineKindsOnce();
             RegisterPedigreeForms();
             RegisterFormWizards();

@@ -7,17 +7,16 @@
 #include <cstdarg>
 #include <utility>
 
-static MessagePresenter g_presenter;
+CMessageHost g_messageHost;
 
-MessagePresenter SetMessagePresenter(MessagePresenter presenter) {
-    return std::exchange(g_presenter, std::move(presenter));
+int CMessageHost::ShowSystemBox(const CAppMessage &message) {
+    return System().messageBox(message.text, message.caption, message.type);
 }
 
 int ShowAppMessageBox(const CAppMessage &message) {
     if (message.text.IsEmpty())
         return -1;
-    const int button =
-        g_presenter ? g_presenter(message) : System().messageBox(message.text, message.caption, message.type);
+    const int button = g_messageHost.show(message);
     if (message.type == MB_ICONHAND)
         System().exitProcess(1);
     return button;

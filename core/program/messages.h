@@ -5,6 +5,8 @@
 
 #include <functional>
 
+class CWnd;
+
 // Everything that the program says to its user. Each row below is a function:
 //
 //     if (AskYesNo("PromptKey", captionId, "Delete ~animal~ %s?", name.GetString()))
@@ -65,6 +67,12 @@ struct CAppMessage {
 // Returns the id of the button, or -1 for an empty text.
 int ShowAppMessageBox(const CAppMessage &message);
 
-// Who shows the box: the application, or the script of a test. Unset, the system does. Returns the one before.
-using MessagePresenter = std::function<int(const CAppMessage &)>;
-MessagePresenter SetMessagePresenter(MessagePresenter presenter);
+// What shows them: the program, or the script of a test.
+struct CMessageHost {
+    static int ShowSystemBox(const CAppMessage &message);
+
+    std::function<int(const CAppMessage &message)> show = &ShowSystemBox; // the id of the button
+    // Unset, nobody can click "Print".
+    std::function<void(const CString &title, const CString &text, CWnd *parent)> print;
+};
+extern CMessageHost g_messageHost;

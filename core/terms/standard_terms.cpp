@@ -293,7 +293,7 @@ void SetProductTerms() {
         SetTerm(word.name, word.value, false);
     SetTerm("FixedAnimal", "Dog", true);
     SetTerm("FixedAnimals", "Dogs", true);
-    SetStringExpander([](CString &text) { text = ExpandTerms(text); });
+    g_stringHost.expandTerms = [](CString &text) { text = ExpandTerms(text); };
 }
 
 void SetSpellingTerms() {

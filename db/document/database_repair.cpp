@@ -205,7 +205,7 @@ BOOL RepairDatabase(CRegistersDocument &document, RepairReason reason) {
     }
 
     const bool isAskedFor = reason == RepairReason::AskedFor;
-    auto progress = EngineHost().ShowProgress(
+    auto progress = g_engineHost.showProgress(
         {.caption = isAskedFor ? "Repairing Database..." : "Checking Database...", .icon = CEngineHost::kProgramIcon});
     CDatabaseRepair repair(document, *progress);
     repair.Run();
@@ -218,7 +218,7 @@ BOOL RepairDatabase(CRegistersDocument &document, RepairReason reason) {
         document.SetModifiedFlag();
     }
     if (!repair.m_log.IsEmpty())
-        EngineHost().ShowReport("Database Repair Log", repair.m_log);
+        g_engineHost.showReport("Database Repair Log", repair.m_log);
     else if (isAskedFor)
         InfoBox(nullptr, 0, "No errors found. Indexes rebuilt.");
     return TRUE;

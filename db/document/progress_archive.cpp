@@ -27,7 +27,7 @@ void CProgressArchive::OnBeginProgress(int done, int total) {
     if (total < 1 || m_isQuiet)
         return;
     const UINT standardIcon = IsLoading() ? CEngineHost::kLoadingIcon : CEngineHost::kSavingIcon;
-    m_progress = EngineHost().ShowProgress({.message = m_status, .icon = m_icon ? m_icon : standardIcon});
+    m_progress = g_engineHost.showProgress({.message = m_status, .icon = m_icon ? m_icon : standardIcon});
     m_progress->Start(done, total);
 }
 

@@ -32,5 +32,5 @@ BOOL CRegistersDocument::ShowSearchResults(CRegister &reg, const CEntryMatchData
         return FALSE;
     subset->m_searchName = searchName;
     subset->SavePosition(kNoRecord);
-    return EngineHost().ShowPlace(*this, {reg.GetId(), subset->m_name, kNoRecord});
+    return g_engineHost.showPlace(*this, {reg.GetId(), subset->m_name, kNoRecord});
 }

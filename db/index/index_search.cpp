@@ -183,7 +183,7 @@ BOOL CRegisterIndex::NarrowRange(const CEntryMatchData &filter, int &low, int &h
 // A prompt that is switched off would answer No, and nothing could be found any more.
 static bool ConfirmLengthySearch(int count) {
     constexpr char kPromptKey[] = "WarnOnLengthySearch";
-    return EngineHost().IsPromptSwitchedOff(kPromptKey) ||
+    return g_engineHost.isPromptSwitchedOff(kPromptKey) ||
            AskYesNoDefaultNo(
                kPromptKey, 0,
                "This operation will involve searching through anything up to %d records, and may therefore take a "

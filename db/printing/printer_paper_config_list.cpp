@@ -33,7 +33,7 @@ CStringArray CPrinterPaperConfigList::GetProtectedNames() const { return {kDefau
 void CPrinterPaperConfigList::VerifyPrinterPaperConfigs() {
     CStringArray resetNames;
     for (const CString &name : GetNames())
-        if (!EngineHost().CheckPrinterConfig(*m_texts.Find(name)))
+        if (!g_engineHost.checkPrinterConfig(*m_texts.Find(name)))
             resetNames.Add(name);
     if (resetNames.IsEmpty())
         return;

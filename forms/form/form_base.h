@@ -20,9 +20,8 @@ public:
     CString GetDescription() const override { return {}; }
     virtual int GetFormCategory() const = 0; // which wizards of a record kind make such forms
 
-    // The context is the register. A new form is made by a wizard, any other is edited; both windows are reached
-    // through the editor that the program sets for the class (SetConfigItemEditors), which is told which of the two is
-    // meant.
+    // The context is the register. A new form is made by a wizard, any other is edited; the program (CConfigItemHost)
+    // is told which of the two is meant.
     enum EEditOptions : LPARAM { kIsForm = 1 }; // not a template
     BOOL Edit(CWnd *parent, const CString &caption, BOOL isNew, CObject *context, LPARAM option) override;
     virtual BOOL CreateWithWizard(CWnd *parent, const CString &caption, CObject *context, LPARAM option);

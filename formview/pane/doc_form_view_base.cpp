@@ -87,7 +87,7 @@ void CDocFormViewBase::ExportDisplayedForm() {
     dialog.m_title = "Export Form";
     dialog.m_okText = "Export";
     dialog.AddFilter(kDatabaseFile);
-    if (dialog.DoModal() != IDOK || !g_formViewHost.saveAsDatabase)
+    if (dialog.DoModal() != IDOK)
         return;
     const int *picture = m_register->m_forms.m_ids.Find(m_formName);
     g_formViewHost.saveAsDatabase(

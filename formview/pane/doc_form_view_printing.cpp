@@ -47,7 +47,7 @@ void CDocFormView::OnPrintHistory() {
     if (names.IsEmpty())
         return OnPrint();
 
-    const int chosen = g_formViewHost.trackDropDownMenu ? g_formViewHost.trackDropDownMenu(menu) : -1;
+    const int chosen = g_formViewHost.trackDropDownMenu(menu);
     if (const auto form = chosen >= 0 ? GetFormToPrint(names[chosen]) : std::nullopt)
         CPrintFormDlg(CPrintFormDlg::kChoosesRecords, nullptr, *form).PrintWithoutAsking();
 }

@@ -157,8 +157,7 @@ void CDocFormWnd::PrepareForm() {
         ComputePageGeometry();
 
     const CPageDecoration &page = m_form.m_pageDecoration;
-    if (IsLaidOut() && std::exchange(m_isNameNew, false) && m_mode == kNormal && !page.m_description.IsEmpty() &&
-        g_formViewHost.queueMessage)
+    if (IsLaidOut() && std::exchange(m_isNameNew, false) && m_mode == kNormal && !page.m_description.IsEmpty())
         g_formViewHost.queueMessage(page.m_messageKey, ExpandTerms(page.m_description));
 }
 

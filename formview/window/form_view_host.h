@@ -2,20 +2,22 @@
 
 #include "platform/data/base/string.h"
 
+#include <functional>
+
 class CIconPopupMenu;
 
-// What forms on the screen ask of the program around them; set once at its start. Unset, they go on without.
+// What forms on the screen ask of the program around them.
 struct CFormViewHost {
     // Shown when the main window is free, unless the user has switched that key off.
-    void (*queueMessage)(const CString &promptKey, const CString &text) = nullptr;
+    std::function<void(const CString &promptKey, const CString &text)> queueMessage = [](auto &&...) {};
     // Below the toolbar button that was pressed; the position of the chosen item, or -1.
-    int (*trackDropDownMenu)(CIconPopupMenu &menu) = nullptr;
+    std::function<int(CIconPopupMenu &menu)> trackDropDownMenu = [](auto &&...) { return -1; };
 
     struct CExportedForm {
         int registerNo;
         CString name, text;
         int picture;
     };
-    void (*saveAsDatabase)(const CExportedForm &form, const CString &path) = nullptr;
+    std::function<void(const CExportedForm &form, const CString &path)> saveAsDatabase = [](auto &&...) {};
 };
 inline CFormViewHost g_formViewHost;

@@ -23,7 +23,7 @@ static UINT ChooseChecks(const CRegistersDocument &document) {
 
 // FALSE when the user has cancelled.
 static BOOL RunChecks(CRegistersDocument &document, UINT checks, CStringArray &findings) {
-    const auto progress = EngineHost().ShowProgress({.message = "Detecting inconsistencies...", .canCancel = true});
+    const auto progress = g_engineHost.showProgress({.message = "Detecting inconsistencies...", .canCancel = true});
     progress->Start(0, document.GetRecordCount());
     for (int i = 0; i < document.GetRegisterCount(); ++i)
         if (!document.GetRegister(i).GetTransientState().RunChecks(*progress, checks, findings))
@@ -48,7 +48,7 @@ void CheckInconsistencies(CRegistersDocument &document) {
     CStringArray findings;
     const BOOL isComplete = RunChecks(document, checks, findings);
     if (!findings.IsEmpty())
-        EngineHost().ShowReport(kTitle, findings);
+        g_engineHost.showReport(kTitle, findings);
     else if (isComplete)
         InfoBox(nullptr, 0, "No database inconsistencies were found.");
 }

@@ -189,7 +189,7 @@ void CRecordLink::Clear() {
 bool CRecordLink::RunWindow(CRecord &record, BOOL isNew, CString caption) const {
     caption = CapitaliseName(caption); // but names stay as they were typed
     AppendWithSeparator(caption, GetCaption(), " - ");
-    const auto window = EngineHost().CreateRecordWindow(record, {isNew, m_options.windowFlags, caption, nullptr});
+    const auto window = g_engineHost.createRecordWindow(record, {isNew, m_options.windowFlags, caption, nullptr});
     if (!window)
         System().beep();
     return window && window->RunModal() && (isNew || window->HasChanged());

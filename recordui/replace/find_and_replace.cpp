@@ -81,7 +81,7 @@ void FindAndReplace(CRegisterIndex &listed, int currentRecord) {
     CRegister &reg = listed.GetRegister();
     const std::vector<int> recordNos = dialog.m_scope.GetRecordNos();
     const std::optional<CReplaceOutcome> outcome = ReplaceInRecords(
-        reg, recordNos, dialog.GetRule(), *EngineHost().ShowProgress({kTitle, "Replacing...", /*canCancel=*/true}));
+        reg, recordNos, dialog.GetRule(), *g_engineHost.showProgress({kTitle, "Replacing...", /*canCancel=*/true}));
     reg.GetDocument().UpdateAllViewsAndHistory(nullptr, kEverythingChanged);
     if (!outcome)
         return;

@@ -10,8 +10,8 @@
 #include "recordui/links/parent_check.h"
 #include "recordui/pick/record_picker_dlg.h"
 
-std::unique_ptr<CRecordWindow> CRecordWindowsHost::CreateRecordWindow(CRecord &record,
-                                                                      const CRecordWindowOptions &options) {
+static std::unique_ptr<CRecordWindow> CreateRecordWindow(CRecord &record,
+                                                         const CEngineHost::CRecordWindowOptions &options) {
     if (record.GetRegister().GetId() == kAnimalRegister)
         return std::make_unique<CAnimalSheet>(record, options);
     return std::make_unique<CContactSheet>(record, options);
@@ -36,7 +36,7 @@ static CString FindObjection(CRegister &reg, int parent, int replacement) {
 }
 
 // An import proposes the first of several that fit.
-int CRecordWindowsHost::PickRecord(CRegisterIndex &index, const CPickOptions &options) {
+static int PickRecord(CRegisterIndex &index, const CEngineHost::CPickOptions &options) {
     const bool isProposed = options.selectedRecord != kNoRecord;
     CRecordPickerDlg dialog(isProposed ? CRecordPickerDlg::kAmbiguitySource : CRecordPickerDlg::kReplaceLinkSource,
                             options.parent);
@@ -57,8 +57,8 @@ int CRecordWindowsHost::PickRecord(CRegisterIndex &index, const CPickOptions &op
     return kNoRecord;
 }
 
-BOOL CRecordWindowsHost::ChooseRecords(CRegisterIndex &index, int currentRecord, int scope, CWnd *parent,
-                                       std::vector<int> &recordNos) {
+static BOOL ChooseRecords(CRegisterIndex &index, int currentRecord, int scope, CWnd *parent,
+                          std::vector<int> &recordNos) {
     constexpr UINT kDeleteSource = 456;
     COutputDlg dialog(kDeleteSource, parent, &index, currentRecord, scope);
     if (dialog.DoModal() != IDOK)
@@ -67,6 +67,11 @@ BOOL CRecordWindowsHost::ChooseRecords(CRegisterIndex &index, int currentRecord,
     return TRUE;
 }
 
-BOOL CRecordWindowsHost::OnRecordCommand(CRecord &record, UINT id, int code, void *extra, CCmdHandlerInfo *info) {
-    return RouteRecordCommand(record, id, code, extra, info);
+CEngineHost MakeRecordWindowsHost() {
+    return {
+        .createRecordWindow = CreateRecordWindow,
+        .pickRecord = PickRecord,
+        .chooseRecords = ChooseRecords,
+        .onRecordCommand = RouteRecordCommand,
+    };
 }

@@ -6,6 +6,7 @@
 #include "db/transaction.h"
 #include "fields/text/text_compare_data.h"
 #include "fields/text/text_match_data.h"
+#include "platform/data/base/scopes.h"
 #include "recordui/list/record_list.h"
 #include "tests/core/stored_bytes.h"
 #include "tests/driver/driver.h"
@@ -102,7 +103,8 @@ TEST_P(CDamagedFileTest, IsRefusedOrShowsEveryColumnOfItsSearches) {
     CWnd window;
     window.CreateEx(0, "Static", "", WS_POPUP | WS_VISIBLE, CRect(0, 0, 1200, 90), nullptr, 0);
     m_list.Create(WS_CHILD | WS_VISIBLE, window.GetClientRect(), &window, 1);
-    SetMessagePresenter([](const CAppMessage &) { return int(IDOK); }); // it may pass for a file of an old version
+    const CValueScope agreeing(g_messageHost.show, // it may pass for a file of an old version
+                               [](auto &&...) { return IDOK; });
     const auto open = [&] { return Load(file, [&](CArchive &archive) { opened.Serialize(archive); }); };
     ASSERT_EQ(open(), "");
     int refused = 0;

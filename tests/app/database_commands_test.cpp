@@ -33,7 +33,7 @@ protected:
 
 TEST_F(DatabaseCommands, MailRemembersTheContactAndProposesHimNextTime) {
     static CString opened;
-    const CValueScope shell(g_shellOpener, [](const CString &target) -> BOOL { return opened = target, TRUE; });
+    System().openLink = [](const CString &address) { return opened = address, TRUE; };
     Run(
         [](CMainFrame &frame, CRecordListView &view) {
             CMainDoc &document = GetDocument(view);
@@ -72,7 +72,7 @@ TEST_F(DatabaseCommands, MailRemembersTheContactAndProposesHimNextTime) {
 
 TEST_F(DatabaseCommands, AWebSiteIsVisitedAndRemembered) {
     static CString opened;
-    const CValueScope shell(g_shellOpener, [](const CString &target) -> BOOL { return opened = target, TRUE; });
+    System().openLink = [](const CString &address) { return opened = address, TRUE; };
     Run(
         [](CMainFrame &, CRecordListView &view) {
             Choose(command::RecentWebSites, {[] { Press(VK_END), Press(VK_RETURN); }});

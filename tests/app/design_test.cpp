@@ -41,9 +41,9 @@ protected:
         Use([&] {
             CMessageScript messages;
             m_messages = &messages;
-            SetMessagePresenter([answer = SetMessagePresenter({})](const CAppMessage &message) {
+            g_messageHost.show = [answer = g_messageHost.show](const CAppMessage &message) {
                 return message.promptKey.IsEmpty() ? answer(message) : int(IDOK); // what a form says of itself
-            });
+            };
             m_pane->ShowForm(name);
             Settle();
             Document().SetModifiedFlag(FALSE);

@@ -42,9 +42,8 @@ bool CanBeClicked(const CWnd &dialog, int id) {
 class EveryCommand : public CFormViewTest, public testing::WithParamInterface<CSituation> {
 protected:
     EveryCommand() {
-        g_shellOpener = [](const CString &) { return TRUE; };
+        System().openWithProgram = System().openLink = [](const CString &) { return TRUE; };
     }
-    ~EveryCommand() override { g_shellOpener = {}; }
 
     void InSituation(const std::function<void()> &walk) {
         const auto use = [&](CMainFrame &frame, CRecordListView &list) {
@@ -55,11 +54,10 @@ protected:
             Save();
             m_records = DescribeRecords(Document());
             const auto desktop = CancelDesktopDialogs();
-            const auto before = ExchangeWaiting([this] { return Answer(), PostMessage({}, WM_NULL), true; });
+            const CValueScope waiting(WhileWaiting(), [this] { return Answer(), PostMessage({}, WM_NULL), true; });
             Restore();
             walk();
             SetDesignMode(false);
-            ExchangeWaiting(before);
             ExpectSoundDatabase(Document());
         };
         Run(use, {}, {[] { Press(GetParam().hasHerd ? VK_RETURN : VK_ESCAPE); }});
@@ -175,13 +173,12 @@ private:
         constexpr int kAddField = 39820, kAnyValue = 39457;
         if (!CanBeClicked(page, kAddField))
             return Type("Rex");
-        const auto before = ExchangeWaiting([] {
+        const CValueScope waiting(WhileWaiting(), [] {
             if (CanBeClicked(*GetModalOwner(), kAnyValue))
                 Click(*GetModalOwner(), kAnyValue);
             return Click(*GetModalOwner(), IDOK), PostMessage({}, WM_NULL), true;
         });
         Click(page, kAddField);
-        ExchangeWaiting(before);
     }
 
     std::string m_records;

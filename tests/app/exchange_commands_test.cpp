@@ -2,6 +2,7 @@
 
 #include "core/program/commands.h"
 #include "core/terms/terms.h"
+#include "platform/data/base/scopes.h"
 #include "platform/window/dialogs/dialog.h"
 #include "tests/core/program/message_script.h"
 #include "tests/support/verify_database.h"
@@ -60,9 +61,10 @@ TEST_F(ExchangeCommandsTest, AnotherDatabaseBringsItsRecordsAndNothingElse) {
         words["Father"] = "Papa";
         ApplyDatabaseTerms(words);
         GetDocument(view).m_hasOwnTerms = TRUE;
-        const MessagePresenter before = SetMessagePresenter([](const CAppMessage &) { return IDOK; });
-        ASSERT_TRUE(GetDocument(view).OnSaveDocument(other));
-        SetMessagePresenter(before);
+        {
+            const CValueScope agreeing(g_messageHost.show, [](auto &&...) { return IDOK; });
+            ASSERT_TRUE(GetDocument(view).OnSaveDocument(other));
+        }
         dogs = view.GetRegister().GetRecordCount();
         RestoreUserTerms();
     };

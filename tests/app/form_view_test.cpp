@@ -1,9 +1,7 @@
-#include "core/program/commands.h"
-#include "tests/app/form_view_fixture.h"
-
 #include "app/config_data/config_data.h"
-#include "app/form_view_setup.h"
+#include "core/program/commands.h"
 #include "platform/window/frames/win_app.h"
+#include "tests/app/form_view_fixture.h"
 #include "tests/core/program/message_script.h"
 #include "tests/driver/file_dialog.h"
 
@@ -74,7 +72,7 @@ TEST_F(CFormViewTest, TheFormMenuListsTheFormsOnce) {
 
 TEST_F(CFormViewTest, AFormExplainsItselfUntilItIsSwitchedOff) {
     Use([&] {
-        SetUpFormView(); // with its messages
+        g_formViewHost.queueMessage = m_queueMessage;
         CMessageScript shown;
         shown.Expect("a box at the bottom for this dog's notes");
         m_pane->ShowForm(kPortraitForm);

@@ -4,6 +4,7 @@
 #include "core/files/files.h"
 #include "core/program/preferences.h"
 #include "core/texts/numbers.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "tests/records/kennel.h"
 
@@ -27,17 +28,13 @@ protected:
     CMainDocTest() {
         std::filesystem::remove_all(m_folder.GetString());
         std::filesystem::create_directories(m_folder.GetString());
-        DocumentHost() = {}; // what a program that has ended left there
         CSettingsStore::Get().SetFolder(m_folder + "/settings");
         System().now = [this] { return m_now; };
         g_nBackupCount = 2;
         g_nAutoSaveMinutes = 0;
         m_document.OnNewDocument();
     }
-    ~CMainDocTest() override {
-        g_mainDocWindows = {};
-        std::filesystem::remove_all(m_folder.GetString());
-    }
+    ~CMainDocTest() override { std::filesystem::remove_all(m_folder.GetString()); }
 
     CString Path(const char *name) const { return m_folder + "/" + name; }
     void SetContents(int number) { // something to recognise a file by
@@ -60,9 +57,10 @@ private:
 
 protected:
     const CString m_folder = CString(testing::TempDir() + "main_doc_test" + std::to_string(getpid()));
-    CScopedSystem m_system;
+    CValueScope<CSystem> m_system{System()};
     std::int64_t m_now = MakeTime(3, 1);
     CMessageScript m_messages;
     CHostScript m_host;
+    const CValueScope<CMainDocHost> m_mainDocHost{g_mainDocHost};
     CMainDoc m_document;
 };

@@ -2,6 +2,7 @@
 
 #include "app/sample_data.h"
 #include "db/transaction.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/ids.h"
 
 namespace {
@@ -62,11 +63,9 @@ TEST_F(CMainDocTest, AFailedOpeningLeavesNoPathToSaveTo) {
     EXPECT_FALSE(m_document.OnOpenDocument(Path("Letter.txt")));
     EXPECT_FALSE(m_document.IsModified());
 
-    static int questions;
-    questions = 0;
-    DocumentHost().promptFileName = [](CDocument &, CString &, UINT, bool) -> BOOL { return ++questions < 0; };
+    int questions = 0;
+    const CValueScope prompt(g_documentHost.promptFileName, [&](auto &&...) { return ++questions < 0; });
     EXPECT_FALSE(m_document.DoFileSave());
-    DocumentHost().promptFileName = nullptr;
     EXPECT_EQ(questions, 1);
     EXPECT_EQ(ReadFile(Path("A.sdg")), saved);
 }
@@ -106,16 +105,16 @@ TEST_F(CMainDocTest, WordsTravelWithADatabaseAndStayWithIt) {
 }
 
 TEST_F(CMainDocTest, CancellingANewDatabaseKeepsTheOpenOne) {
-    g_mainDocWindows.wantsSampleData = [] { return int(IDYES); };
+    g_mainDocHost.wantsSampleData = [] { return IDYES; };
     ASSERT_TRUE(m_document.OnNewDocument());
-    g_mainDocWindows.wantsSampleData = [] { return int(IDCANCEL); };
+    g_mainDocHost.wantsSampleData = [] { return IDCANCEL; };
     EXPECT_FALSE(m_document.OnNewDocument());
     EXPECT_EQ(m_document.m_animals.GetRecordCount(), 30);
     EXPECT_TRUE(m_document.IsModified());
 }
 
 TEST_F(CMainDocTest, ANewDatabaseCanHaveASampleHerd) {
-    g_mainDocWindows.wantsSampleData = [] { return int(IDYES); };
+    g_mainDocHost.wantsSampleData = [] { return IDYES; };
     m_document.OnNewDocument();
     EXPECT_TRUE(m_document.IsModified());
     EXPECT_EQ(m_document.m_contacts.GetRecordCount(), 10);

@@ -67,11 +67,11 @@ TEST_F(SampleForms, TheirLabelsFollowTheWordsOfTheDatabase) {
         CTermMap words;
         words.SetAt("Breed", "Race");
         ApplyDatabaseTerms(words);
-        g_mainDocWindows.followWords();
+        g_mainDocHost.followWords();
         EXPECT_THAT(Print(dogs, Find(dogs, "Bramble"), "Pedigree - 4 G Copperplate - With Picture"),
                     testing::HasSubstr("Race:"));
         ApplyDatabaseTerms(CTermMap());
-        g_mainDocWindows.followWords();
+        g_mainDocHost.followWords();
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "tests/app/main_doc_fixture.h"
 
+#include "platform/data/base/scopes.h"
 #include "platform/data/files/file.h"
 
 #include <csignal>
@@ -154,7 +155,7 @@ public:
     explicit COtherProgram(const std::function<void()> &work) : m_id(fork()) {
         if (m_id != 0)
             return;
-        SetMessagePresenter([](const CAppMessage &) { return IDCANCEL; });
+        g_messageHost.show = [](auto &&...) { return IDCANCEL; };
         work();
         _exit(0);
     }
@@ -186,7 +187,7 @@ TEST_F(SavingTest, ANameThatARunningProgramHoldsIsLeftToIt) {
 }
 
 TEST_F(SavingTest, WhoeverReportsSuccessHasSavedHisOwnDogs) {
-    const auto before = SetMessagePresenter([](const CAppMessage &) { return IDCANCEL; });
+    const CValueScope silent(g_messageHost.show, [](auto &&...) { return IDCANCEL; });
     const auto saveOften = [&](const CString &path) {
         std::string own;
         for (int saved = 0; saved < 100;) {
@@ -203,7 +204,6 @@ TEST_F(SavingTest, WhoeverReportsSuccessHasSavedHisOwnDogs) {
         saveOften(Path("B.sdg"));
     });
     saveOften(Path("A.sdg"));
-    SetMessagePresenter(before);
     EXPECT_EQ(ReadFile(Path("failed")), "");
 }
 

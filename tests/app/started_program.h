@@ -5,6 +5,7 @@
 #include "app/main_doc.h"
 #include "app/main_frame.h"
 #include "formview/window/form_view_host.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/settings_store.h"
 #include "platform/data/system/system.h"
 #include "tests/app/quiet_start.h"
@@ -41,7 +42,8 @@ protected:
         {
             const CSteps steps(firstSteps);
             ASSERT_TRUE(application.InitInstance());
-            g_formViewHost.queueMessage = nullptr; // what a form says of itself when it is first shown
+            // What a form says of itself when it is first shown.
+            m_queueMessage = std::exchange(g_formViewHost.queueMessage, [](auto &&...) {});
             Settle();
         }
         auto &frame = static_cast<CMainFrame &>(*application.m_pMainWnd);
@@ -75,5 +77,6 @@ protected:
 
     const CString m_folder = CString(testing::TempDir() + "start_test" + std::to_string(getpid()));
     BOOL m_showsSplash = FALSE;
-    CScopedSystem m_system;
+    decltype(CFormViewHost::queueMessage) m_queueMessage; // of the program; the steps run without it
+    CValueScope<CSystem> m_system{System()};
 };

@@ -271,8 +271,8 @@ void Compose(const CString &text) {
 
 // modal dialogs
 
-CSteps::CSteps(std::initializer_list<Step> steps) : m_steps(steps), m_outer(WaitHook()) {
-    WaitHook() = [this] { return RunNext(); };
+CSteps::CSteps(std::initializer_list<Step> steps)
+    : m_steps(steps), m_waiting(WaitHook(), [this] { return RunNext(); }) {
     const auto timer = std::make_shared<QTimer>();
     timer->callOnTimeout([this] {
         if (IsInForeignLoop() && m_next < m_steps.size())
@@ -283,7 +283,6 @@ CSteps::CSteps(std::initializer_list<Step> steps) : m_steps(steps), m_outer(Wait
 }
 
 CSteps::~CSteps() {
-    WaitHook() = m_outer;
     EXPECT_EQ(m_next, m_steps.size()) << "Not all steps ran.";
     TakeQuitMessage();
 }
@@ -410,6 +409,6 @@ void SavePicture(const CWnd &window, const char *name) {
     EXPECT_TRUE(TakePicture(window).save(build.filePath(QString("pictures/%1.png").arg(name))));
 }
 
-std::function<bool()> ExchangeWaiting(std::function<bool()> wait) { return std::exchange(WaitHook(), std::move(wait)); }
+std::function<bool()> &WhileWaiting() { return WaitHook(); }
 
 int TakeExitCode() { return TakeQuitMessage(); }

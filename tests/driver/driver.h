@@ -9,6 +9,7 @@
 //     };
 //     EXPECT_EQ(dialog.DoModal(), IDOK);
 
+#include "platform/data/base/scopes.h"
 #include "platform/window/core/wnd.h"
 
 #include <functional>
@@ -52,12 +53,12 @@ private:
 
     std::vector<Step> m_steps;
     std::size_t m_next = 0;
-    std::function<bool()> m_outer;
+    const CValueScope<std::function<bool()>> m_waiting;
     std::shared_ptr<void> m_foreignTimer; // for Qt's own dialogs
 };
 
-// What runs in place of sleeping when the program has nothing to do; it gives the one before.
-std::function<bool()> ExchangeWaiting(std::function<bool()> wait);
+// What runs in place of sleeping when the program has nothing to do. A test replaces it by a CValueScope.
+std::function<bool()> &WhileWaiting();
 int TakeExitCode(); // of the request to quit, which is gone then
 
 // A clock that only moves when told to; timers follow it.

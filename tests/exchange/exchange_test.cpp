@@ -2,6 +2,7 @@
 
 #include "db/layouts/export_layout.h"
 #include "exchange/text/layout_windows.h"
+#include "platform/data/base/scopes.h"
 #include "tests/support/verify_database.h"
 #include "ui/controls/config_items/config_item_windows.h"
 
@@ -11,10 +12,8 @@
 
 namespace {
 
-constexpr CConfigItemEditor kEditors[] = {{&CImportLayout::kClass, EditImportLayout},
-                                          {&CExportLayout::kClass, EditExportLayout}};
-constexpr CConfigItemOrganiser kOrganisers[] = {{&CImportLayout::kClass, CreateLayoutOrganiser},
-                                                {&CExportLayout::kClass, CreateLayoutOrganiser}};
+constexpr CConfigItemWindows kWindows[] = {{&CImportLayout::kClass, EditImportLayout, CreateLayoutOrganiser},
+                                           {&CExportLayout::kClass, EditExportLayout, CreateLayoutOrganiser}};
 
 class CListedValues : public CImportTarget {
 public:
@@ -41,8 +40,7 @@ public:
 
 CExchangeTest::CExchangeTest() : m_folder(testing::TempDir() + "exchange_test_" + std::to_string(getpid())) {
     std::filesystem::create_directories(m_folder);
-    SetConfigItemEditors(kEditors);
-    SetConfigItemWindows(kOrganisers);
+    g_configItemHost = MakeConfigItemHost(kWindows);
 }
 
 CExchangeTest::~CExchangeTest() {
@@ -80,7 +78,7 @@ Lines CExchangeTest::Read(CImportReader &&reader) {
 
 void CExchangeTest::DamageFile(const std::string &name, const std::string &bytes, const std::function<void()> &read,
                                std::size_t first) {
-    const MessagePresenter script = SetMessagePresenter([](const CAppMessage &) { return IDYES; });
+    const CValueScope agreeing(g_messageHost.show, [](auto &&...) { return IDYES; });
     for (std::size_t i = first; i < bytes.size(); ++i) {
         WriteFile(name, bytes.substr(0, i));
         read();
@@ -90,7 +88,6 @@ void CExchangeTest::DamageFile(const std::string &name, const std::string &bytes
         }
     }
     WriteFile(name, bytes);
-    SetMessagePresenter(script);
 }
 
 void CExchangeTest::SetImportLayout(CRegister &reg, const std::vector<CImportColumn> &columns,

@@ -3,6 +3,7 @@
 #include "core/texts/texts.h"
 #include "db/layouts/import_layout.h"
 #include "exchange/import/driver/import_file_dlg.h"
+#include "platform/data/base/scopes.h"
 #include "tests/driver/driver.h"
 #include "tests/records/kennel.h"
 
@@ -59,4 +60,5 @@ protected:
 
     const std::string m_folder;
     CString m_storedOptions;
+    const CValueScope<CConfigItemHost> m_windows{g_configItemHost};
 };

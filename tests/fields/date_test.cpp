@@ -1,6 +1,7 @@
 #include "fields/plain/date.h"
 
 #include "fields/plain/date_formats.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "tests/core/stored_bytes.h"
 
@@ -18,7 +19,7 @@ protected:
         const std::int64_t now = FromLocalTime({2026, 3, 1, 12, 0, 0, 0});
         System().now = [now] { return now; };
     }
-    CScopedSystem m_system;
+    CValueScope<CSystem> m_system{System()};
 };
 
 struct CTypedDate {

@@ -9,6 +9,7 @@
 #include "fields/number/back_ref_count.h"
 #include "fields/number/int_search.h"
 #include "fields/time/time_search.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "tests/core/stored_bytes.h"
 #include "tests/fields/fake_registers.h"
@@ -55,7 +56,7 @@ protected:
         return Load(block, [&](CArchive &archive) { object.Serialize(archive); });
     }
 
-    CScopedSystem m_system;
+    CValueScope<CSystem> m_system{System()};
     CFakeDatabase m_database;
     CFakeRegister &m_dogs = m_database.dogs;
 };

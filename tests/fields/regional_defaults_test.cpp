@@ -2,6 +2,7 @@
 
 #include "core/program/preferences.h"
 #include "fields/plain/date_formats.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 
 #include <gtest/gtest.h>
@@ -27,7 +28,7 @@ protected:
         };
         ForgetRegionalSettings();
     }
-    CScopedSystem m_system;
+    CValueScope<CSystem> m_system{System()};
 };
 
 TEST_F(RegionalDefaults, AreBritishWithoutSettings) {

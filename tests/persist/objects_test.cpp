@@ -2,6 +2,7 @@
 #include "persist/data_items.h"
 #include "persist/flex_buffer.h"
 #include "persist/list_text.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/objects/document.h"
 #include "platform/data/resources/resources.h"
 #include "tests/core/stored_bytes.h"
@@ -145,16 +146,29 @@ TEST(ConfigItemList, StoredForm) {
     EXPECT_EQ(loaded.m_ids.GetCount(), 1);
 }
 
+TEST(ConfigItem, IsEditedInTheWindowOfTheProgram) {
+    CTitle title;
+    EXPECT_FALSE(title.Edit(nullptr, "New", TRUE, nullptr, 0)) << "no windows";
+    const CValueScope editing(g_configItemHost.edit,
+                              [](CConfigItem &item, CWnd *, const CString &, BOOL, CObject *, LPARAM option) {
+                                  item.m_itemId = int(option);
+                                  return TRUE;
+                              });
+    EXPECT_TRUE(title.Edit(nullptr, "New", TRUE, nullptr, 8));
+    EXPECT_EQ(title.m_itemId, 8);
+    EXPECT_EQ(title.GetPropertiesHint("Text Style", 0),
+              "Click here to view/update the properties of the selected text style.");
+}
+
 TEST(ConfigItemList, ChangesMarkTheDocument) {
     CDocument document;
     CTitleList list;
     EXPECT_FALSE(list.CreateItem("Dr", nullptr, &document, 0)) << "no windows";
-    g_configItemWindows.createItem = [](CConfigItemListBase &list, const CString &name, CWnd *, CObject *, LPARAM) {
+    const CValueScope creating(g_configItemHost.createItem, [](auto &list, const CString &name, auto &&...) {
         list.SetItem(name, "a0,", 3);
         return TRUE;
-    };
+    });
     EXPECT_TRUE(list.CreateItem("Dr", nullptr, &document, 0));
-    g_configItemWindows = {};
     EXPECT_TRUE(document.IsModified());
 
     document.SetModifiedFlag(FALSE);
@@ -165,22 +179,6 @@ TEST(ConfigItemList, ChangesMarkTheDocument) {
     list.ReplaceItems(copy.m_texts, copy.m_ids, &document);
     EXPECT_TRUE(document.IsModified());
     EXPECT_EQ(*list.m_ids.Find("Dr"), 4);
-}
-
-TEST(ConfigItem, EditsThroughTheWindowOfItsClass) {
-    CTitle title;
-    EXPECT_FALSE(title.Edit(nullptr, "New", TRUE, nullptr, 0));
-    static const CConfigItemEditor editors[] = {
-        {&CTitle::kClass, [](CConfigItem &item, CWnd *, const CString &, BOOL, CObject *, LPARAM option) {
-             item.m_itemId = int(option);
-             return TRUE;
-         }}};
-    SetConfigItemEditors(editors);
-    EXPECT_TRUE(title.Edit(nullptr, "New", TRUE, nullptr, 8));
-    EXPECT_EQ(title.m_itemId, 8);
-    SetConfigItemEditors({});
-    EXPECT_EQ(title.GetPropertiesHint("Text Style", 0),
-              "Click here to view/update the properties of the selected text style.");
 }
 
 TEST(Strings, EveryDamageHasItsText) {

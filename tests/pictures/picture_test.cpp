@@ -2,6 +2,7 @@
 #include "core/files/paths.h"
 #include "core/program/preferences.h"
 #include "pictures/cached_picture.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "tests/driver/driver.h"
 #include "tests/pictures/picture_files.h"
@@ -81,7 +82,7 @@ TEST(Pictures, EachKindLooksOnAPageAsInAnImage) {
 }
 
 TEST(Pictures, TheCacheReadsAFileOnceForEachWayItDiffers) {
-    const CScopedSystem system;
+    const CValueScope system(System());
     System().physicalMemory = [] { return std::uint64_t(16) << 30; };
     EXPECT_EQ(SetPictureCacheLimit(), std::int64_t(4) << 30);
     const CString square = WriteTestFile("square.wmf", MakeSquare()), photo = WriteTestFile("photo.jpg", MakeJpeg());

@@ -117,13 +117,11 @@ TEST_F(CDatabaseFileTest, ListsCanBeLeftOut) {
 }
 
 TEST_F(CDatabaseFileTest, PrintersThatAreGoneAreReplaced) {
-    struct CHost : CHostScript {
-        BOOL CheckPrinterConfig(CString &text) override {
-            const BOOL isKnown = text != "lost";
-            text = "known";
-            return isKnown;
-        }
-    } host;
+    g_engineHost.checkPrinterConfig = [](CString &text) {
+        const bool isKnown = text != "lost";
+        text = "known";
+        return isKnown;
+    };
     CTempFile file("db");
     m_document.GetPrinterPaperConfigs().SetItem("A4", "lost", 1);
     m_document.GetPrinterPaperConfigs().SetItem("A5 100%", "lost", 1);

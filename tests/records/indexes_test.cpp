@@ -176,9 +176,7 @@ TEST_F(CIndexTest, WarnsBeforeLengthySearches) {
     EXPECT_EQ(byName.FindMatch(filter, 0, kNoRecord, CRegisterIndex::WarnWhenLengthy), -1);
     EXPECT_EQ(byName.FindMatch(filter, 1, kNoRecord, CRegisterIndex::WarnWhenLengthy), 2000);
 
-    struct CNeverAsks : CHostScript {
-        bool IsPromptSwitchedOff(const char *) override { return true; }
-    } host;
+    g_engineHost.isPromptSwitchedOff = [](auto &&...) { return true; };
     EXPECT_EQ(byName.FindMatch(filter, 0, kNoRecord, CRegisterIndex::WarnWhenLengthy), 2000);
 }
 
@@ -273,21 +271,20 @@ TEST_F(CIndexTest, RefusesWhatDoesNotFitItsRegister) {
 
 class CPlacesTest : public CKennelTest {
 protected:
-    struct CListHost : CHostScript {
-        CRecordHistoryElement GetShownPlace(const CRegistersDocument &) override { return m_shown; }
-        BOOL ShowPlace(CRegistersDocument &document, const CRecordHistoryElement &place) override {
-            m_shown = place;
-            document.UpdateAllViewsAndHistory();
-            return TRUE;
-        }
-        CRecordHistoryElement m_shown;
-    } m_list;
-    CRecordHistory &m_history = m_document.m_history;
-
-    void Show(int recordNo, const char *index = "") {
-        m_list.ShowPlace(m_document, {kAnimalRegister, index, recordNo});
+    CPlacesTest() {
+        g_engineHost.getShownPlace = [this](auto &&...) { return m_shown; };
+        g_engineHost.showPlace = [this](auto &, const CRecordHistoryElement &place) { return Show(place), TRUE; };
     }
-    void GoTo(int position) { m_list.ShowPlace(m_document, m_history.GoToHistoryPosition(position, m_list.m_shown)); }
+
+    void Show(const CRecordHistoryElement &place) {
+        m_shown = place;
+        m_document.UpdateAllViewsAndHistory();
+    }
+    void Show(int recordNo, const char *index = "") { Show({kAnimalRegister, index, recordNo}); }
+    void GoTo(int position) { Show(m_history.GoToHistoryPosition(position, m_shown)); }
+
+    CRecordHistoryElement m_shown; // in the list
+    CRecordHistory &m_history = m_document.m_history;
 };
 
 TEST_F(CPlacesTest, GoBackAndForward) {
@@ -295,13 +292,13 @@ TEST_F(CPlacesTest, GoBackAndForward) {
     for (int recordNo : {ace, bob, cid})
         Show(recordNo);
     GoTo(m_history.GetPosition() - 1);
-    EXPECT_EQ(m_list.m_shown.recordNo, bob);
+    EXPECT_EQ(m_shown.recordNo, bob);
     GoTo(m_history.GetPosition() - 1);
-    EXPECT_EQ(m_list.m_shown.recordNo, ace);
+    EXPECT_EQ(m_shown.recordNo, ace);
     EXPECT_FALSE(m_history.CanGoBack());
     EXPECT_STREQ(m_history.GetMenuText(0), "Ace && Co");
-    m_list.ShowPlace(m_document, m_history.GoForward());
-    EXPECT_EQ(m_list.m_shown.recordNo, bob);
+    Show(m_history.GoForward());
+    EXPECT_EQ(m_shown.recordNo, bob);
     ASSERT_TRUE(m_history.CanGoForward());
 
     m_dogs.DeleteRecordByNumber(ace);
@@ -316,7 +313,7 @@ TEST_F(CPlacesTest, RemembersSixteen) {
     ASSERT_EQ(m_history.GetSize(), CRecordHistory::kMaximum);
     const int oldest = m_history[0].recordNo;
     GoTo(0);
-    EXPECT_EQ(m_list.m_shown.recordNo, oldest);
+    EXPECT_EQ(m_shown.recordNo, oldest);
     EXPECT_EQ(m_history.GetSize(), CRecordHistory::kMaximum);
     EXPECT_EQ(m_history[CRecordHistory::kMaximum - 1].recordNo, 19);
 }
@@ -329,7 +326,7 @@ TEST_F(CPlacesTest, SearchResults) {
     CRegisterIndex &subset = *m_dogs.FindIndex("subset");
     m_document.SetModifiedFlag(FALSE);
     ASSERT_TRUE(m_document.ShowSearchResults(m_dogs, filter, byName, {field::Name}, nullptr, "R dogs"));
-    EXPECT_EQ(m_list.m_shown.indexName, subset.m_name);
+    EXPECT_EQ(m_shown.indexName, subset.m_name);
     EXPECT_EQ(subset.m_entries.GetNumbers(), std::vector{rex});
     EXPECT_STREQ(subset.m_searchName, "R dogs");
     EXPECT_TRUE(m_document.IsModified());

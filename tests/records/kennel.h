@@ -3,6 +3,7 @@
 #include "core/terms/terms.h"
 #include "db/engine_host.h"
 #include "db/view_redraw_lock.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/settings_store.h"
 #include "records/animal_record.h"
 #include "records/kennel_document.h"
@@ -25,50 +26,47 @@ inline void DefineKinds() {
     (void)isDone;
 }
 
-// A world without windows, in which the functions below stand for the user.
-class CHostScript : public CEngineHost {
+// A world without windows, in which the members below stand for the user. A test replaces other answers of
+// g_engineHost as it likes; all are put back.
+class CHostScript {
 public:
-    CHostScript() : m_before(SetEngineHost(this)) {}
-    ~CHostScript() override { SetEngineHost(m_before); }
+    CHostScript() {
+        g_engineHost.createRecordWindow = [this](CRecord &record, const auto &options) {
+            m_caption = options.caption;
+            return std::make_unique<CWindow>(*this, record);
+        };
+        g_engineHost.chooseRecords = [this](auto &, int, int, CWnd *, std::vector<int> &recordNos) {
+            recordNos = m_chosenRecords;
+            return TRUE;
+        };
+        g_engineHost.showReport = [this](const CString &, const CStringArray &lines) { m_report = lines; };
+    }
 
     // What he does in a record's window; TRUE for OK. The record has changed when it is another one then.
     std::function<BOOL(CRecord &record)> m_editRecord;
-    std::function<int(CRegisterIndex &index, const CPickOptions &options)> m_pickRecord;
     std::vector<int> m_chosenRecords;
     CString m_caption; // of the last window
     CStringArray m_report;
 
-    std::unique_ptr<CRecordWindow> CreateRecordWindow(CRecord &record, const CRecordWindowOptions &options) override {
-        struct CWindow : CRecordWindow {
-            CWindow(CHostScript &host, CRecord &record) : m_host(host), m_record(record) {}
-            BOOL RunModal() override { return m_host.m_editRecord && m_host.m_editRecord(m_record); }
-            CWnd *GetWindow() override { return nullptr; }
-            BOOL HasChanged() const override {
-                for (int fieldId : m_record.GetSchema().m_storedFields) {
-                    const CFieldValue *before = m_record.FindFieldValue(fieldId, ValueBeforeEdit);
-                    const CFieldValue *now = m_record.FindFieldValue(fieldId);
-                    if (now && !now->IsEqual(*before))
-                        return TRUE;
-                }
-                return FALSE;
-            }
-            CHostScript &m_host;
-            CRecord &m_record;
-        };
-        m_caption = options.caption;
-        return std::make_unique<CWindow>(*this, record);
-    }
-    int PickRecord(CRegisterIndex &index, const CPickOptions &options) override {
-        return m_pickRecord ? m_pickRecord(index, options) : kNoRecord;
-    }
-    BOOL ChooseRecords(CRegisterIndex &, int, int, CWnd *, std::vector<int> &recordNos) override {
-        recordNos = m_chosenRecords;
-        return TRUE;
-    }
-    void ShowReport(const CString &, const CStringArray &lines) override { m_report = lines; }
-
 private:
-    CEngineHost *m_before;
+    struct CWindow : CRecordWindow {
+        CWindow(CHostScript &host, CRecord &record) : m_host(host), m_record(record) {}
+        BOOL RunModal() override { return m_host.m_editRecord && m_host.m_editRecord(m_record); }
+        CWnd *GetWindow() override { return nullptr; }
+        BOOL HasChanged() const override {
+            for (int fieldId : m_record.GetSchema().m_storedFields) {
+                const CFieldValue *before = m_record.FindFieldValue(fieldId, ValueBeforeEdit);
+                const CFieldValue *now = m_record.FindFieldValue(fieldId);
+                if (now && !now->IsEqual(*before))
+                    return TRUE;
+            }
+            return FALSE;
+        }
+        CHostScript &m_host;
+        CRecord &m_record;
+    };
+
+    const CValueScope<CEngineHost> m_scope{g_engineHost, {}};
 };
 
 // A new database, with a user who answers what a test expects to be asked.

@@ -40,7 +40,7 @@ TEST_F(Links, DeletionAsksWhoTakesThemOver) {
         m_messages.Expect(question, answer);
         EXPECT_FALSE(m_contacts.DeleteRecord(nullptr, m_lock, smith));
     }
-    m_host.m_pickRecord = [&](CRegisterIndex &, const CEngineHost::CPickOptions &options) {
+    g_engineHost.pickRecord = [&](CRegisterIndex &, const CEngineHost::CPickOptions &options) {
         EXPECT_EQ(options.excludedRecord, smith);
         EXPECT_STREQ(options.prompt, "Please select the contact that is to replace existing links to contact 'Smith'.");
         return jones;
@@ -72,10 +72,6 @@ TEST_F(Links, DeletingAListedScope) {
     EXPECT_EQ(GetLink(ace, field::Father), kNoRecord);
 }
 
-template <class Progress> struct CHostWith : CHostScript {
-    std::unique_ptr<CProgress> ShowProgress(const CProgressOptions &) override { return std::make_unique<Progress>(); }
-};
-
 // Few deletions take records out of the indexes one by one, many have them built anew.
 TEST_F(Links, CancellingADeletionKeepsTheOthers) {
     struct CCancelled : CProgress {
@@ -83,7 +79,7 @@ TEST_F(Links, CancellingADeletionKeepsTheOthers) {
         bool IsCancelled() const override { return m_isCancelled; }
         bool m_isCancelled = false;
     };
-    CHostWith<CCancelled> host;
+    g_engineHost.showProgress = [](auto &&...) { return std::make_unique<CCancelled>(); };
     const int smith = AddContact("Smith");
     std::vector<int> herd;
     InTransaction([&] {
@@ -92,7 +88,7 @@ TEST_F(Links, CancellingADeletionKeepsTheOthers) {
     });
     for (int chosen : {120, 1400}) {
         const auto first = herd.end() - chosen;
-        host.m_chosenRecords.assign(first, herd.end());
+        m_host.m_chosenRecords.assign(first, herd.end());
         m_messages.Expect("You are about to delete", IDYES);
         m_messages.Expect("100 of " + FormatIntText(chosen) + " dogs have been deleted.", IDOK);
         EXPECT_TRUE(m_dogs.DeleteRecords(nullptr, m_lock, *m_dogs.FindIndex(""), herd[0], 0));
@@ -113,11 +109,11 @@ TEST_F(Links, AnExceptionLeavesTheOthersInAllLists) {
         }
         bool m_hasFailed = false;
     };
-    CHostWith<CFailing> host;
+    g_engineHost.showProgress = [](auto &&...) { return std::make_unique<CFailing>(); };
     const int smith = AddContact("Smith");
     InTransaction([&] {
         for (int i = 0; i < 1400; ++i)
-            host.m_chosenRecords.push_back(
+            m_host.m_chosenRecords.push_back(
                 AddDog({.name = FormatIntText(i), .father = i ? 0 : kNoRecord, .owner = smith}));
     });
     m_messages.Expect("You are about to delete", IDYES);
@@ -185,18 +181,16 @@ TEST_F(KennelNames, AreOfferedAsBreederAndOwner) {
 }
 
 TEST_F(KennelNames, LinkingThousandsShowsHowFarItIs) {
-    struct CWatchingHost : CHostScript {
-        struct CBar : CProgress {
-            explicit CBar(int &percent) : m_percent(percent) {}
-            void SetRange(int, int total) override { m_total = total; }
-            void SetPosition(int position) override { m_percent = 100 * position / m_total; }
-            int &m_percent, m_total = 1;
-        };
-        std::unique_ptr<CProgress> ShowProgress(const CProgressOptions &options) override {
-            return std::make_unique<CBar>(m_percents[options.caption.GetString()]);
-        }
-        std::map<std::string, int> m_percents;
-    } host;
+    struct CBar : CProgress {
+        explicit CBar(int &percent) : m_percent(percent) {}
+        void SetRange(int, int total) override { m_total = total; }
+        void SetPosition(int position) override { m_percent = 100 * position / m_total; }
+        int &m_percent, m_total = 1;
+    };
+    std::map<std::string, int> percents;
+    g_engineHost.showProgress = [&](const auto &options) {
+        return std::make_unique<CBar>(percents[options.caption.GetString()]);
+    };
     constexpr int kDogs = 1200;
     InTransaction([&] {
         for (int i = 0; i < kDogs; ++i)
@@ -205,8 +199,8 @@ TEST_F(KennelNames, LinkingThousandsShowsHowFarItIs) {
     m_messages.Expect("set the breeder of all dogs (1200)", IDYES);
     const int smith = AddKennel("Hill", 0);
     EXPECT_EQ(m_contacts.CountBackRefs(smith, ~LinkRoles()), kDogs);
-    EXPECT_EQ(host.m_percents["Setting Breeder..."], 100);
-    EXPECT_GT(host.m_percents["Storing Changes..."], 90);
+    EXPECT_EQ(percents["Setting Breeder..."], 100);
+    EXPECT_GT(percents["Storing Changes..."], 90);
     ExpectSoundDatabase(m_document);
 }
 
@@ -252,22 +246,16 @@ TEST_F(KennelNames, TitlesInUse) {
 
 // Contacts.
 
-class CLinkHost : public CHostScript {
-public:
-    void OpenWebLink(const CRecord &, const CString &address) override { m_opened = address; }
-    void OpenMailLink(const CRecord &, const CString &address) override { m_opened = address; }
-    CString m_opened;
-};
-
 TEST_F(Links, AddressesAreOpenedAsNothingElse) {
-    CLinkHost host;
+    CString opened;
+    g_engineHost.openWebLink = g_engineHost.openMailLink = [&](auto &, const CString &address) { opened = address; };
     CContactRecord contact(m_contacts);
     EXPECT_FALSE(contact.VisitWebSite());
     const auto visit = [&](const char *address) {
-        host.m_opened.Empty();
+        opened.Empty();
         contact.SetText(field::Website, address);
         EXPECT_TRUE(contact.VisitWebSite());
-        return host.m_opened;
+        return opened;
     };
     EXPECT_STREQ(visit("www.foo.uk/~smith"), "http://www.foo.uk/~smith");
     EXPECT_STREQ(visit("HTTPS://foo.uk"), "HTTPS://foo.uk");
@@ -276,7 +264,7 @@ TEST_F(Links, AddressesAreOpenedAsNothingElse) {
     EXPECT_STREQ(visit("file:///etc/passwd"), "");
     contact.SetText(field::Email, "j@s.uk?attach=/etc/passwd&x=%41 \xE9");
     EXPECT_TRUE(contact.SendMail());
-    EXPECT_STREQ(host.m_opened, "j@s.uk%3Fattach%3D%2Fetc%2Fpasswd%26x%3D%2541%20%C3%A9");
+    EXPECT_STREQ(opened, "j@s.uk%3Fattach%3D%2Fetc%2Fpasswd%26x%3D%2541%20%C3%A9");
 }
 
 TEST_F(Links, ContactsKnowWhatTheyHave) {

@@ -14,7 +14,7 @@ constexpr char kAmbiguity[] = "Resolve Ambiguity", kAmbiguousLink[] = "Resolve A
 
 std::optional<int> Pick(const CRecordFinder &finder, int firstHit, int excluded, const char *title,
                         const CString &prompt) {
-    const int recordNo = EngineHost().PickRecord(
+    const int recordNo = g_engineHost.pickRecord(
         finder.GetIndex(),
         {.excludedRecord = excluded, .title = title, .prompt = prompt, .parent = nullptr, .selectedRecord = firstHit});
     return recordNo == kNoRecord ? std::nullopt : std::optional(recordNo);

@@ -6,9 +6,11 @@
 #include <type_traits>
 #include <utility>
 
-// A variable has this value until the scope ends: `const CValueScope busy(m_isBusy, true);`
+// A variable has this value until the scope ends: `const CValueScope busy(m_isBusy, true);`. Without one, it keeps its
+// own, and whatever it becomes meanwhile is undone: `const CValueScope system(System());`
 template <class T> class CValueScope {
 public:
+    explicit CValueScope(T &variable) : m_variable(variable), m_saved(variable) {}
     CValueScope(T &variable, std::type_identity_t<T> value)
         : m_variable(variable), m_saved(std::exchange(variable, std::move(value))) {}
     ~CValueScope() { m_variable = std::move(m_saved); }

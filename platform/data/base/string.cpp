@@ -137,7 +137,7 @@ BOOL CString::LoadString(UINT id) {
         return FALSE;
     }
     *this = *source;
-    ExpandLoadedText(*this);
+    g_stringHost.expandTerms(*this);
     return TRUE;
 }
 
@@ -165,13 +165,4 @@ int AfxLoadString(UINT id, char *buffer, int bufferSize) {
     std::memcpy(buffer, text.GetString(), length);
     buffer[length] = '\0';
     return length;
-}
-
-static void (*expandTerms)(CString &text) = nullptr;
-
-void SetStringExpander(void (*expand)(CString &text)) { expandTerms = expand; }
-
-void ExpandLoadedText(CString &text) {
-    if (expandTerms)
-        expandTerms(text);
 }

@@ -104,6 +104,8 @@ inline CString operator+(char a, const CString &b) { return CString(a) += b; }
 
 // The text of an id with its terms expanded, cut to the buffer; returns its length. 0 and an empty text when missing.
 int AfxLoadString(UINT id, char *buffer, int bufferSize);
-// Expands the terms of every text that is loaded by id. Set once by the terminology.
-void SetStringExpander(void (*expand)(CString &text));
-void ExpandLoadedText(CString &text);
+// Puts the program's words into texts that are loaded by id.
+struct CStringHost {
+    void (*expandTerms)(CString &text) = [](CString &) {};
+};
+inline CStringHost g_stringHost;

@@ -7,10 +7,7 @@
 
 const CRuntimeClass CDocument::kClass{"CDocument", &CCmdTarget::kClass};
 
-CDocumentHost &DocumentHost() {
-    static CDocumentHost host;
-    return host;
-}
+CDocumentHost g_documentHost;
 
 CDocument::~CDocument() {
     for (CDocumentView *view : m_views)
@@ -19,15 +16,14 @@ CDocument::~CDocument() {
 
 void CDocument::SetTitle(const CString &title) {
     m_strTitle = title;
-    if (DocumentHost().titleChanged)
-        DocumentHost().titleChanged(*this);
+    g_documentHost.titleChanged();
 }
 
 void CDocument::SetPathName(const CString &path, BOOL addToRecent) {
     m_strPathName = path;
     SetTitle(path.Mid(path.ReverseFind('/') + 1));
-    if (addToRecent && DocumentHost().addToRecentFiles)
-        DocumentHost().addToRecentFiles(path);
+    if (addToRecent)
+        g_documentHost.addToRecentFiles(path);
 }
 
 void CDocument::AddView(CDocumentView *view) {
@@ -111,19 +107,19 @@ void CDocument::OnCloseDocument() {
 }
 
 void CDocument::ReportSaveLoadException(const CString &, const CException *exception, BOOL, UINT defaultTextId) {
-    if (!DocumentHost().reportError || DynamicDownCast<CUserException>(exception))
+    if (DynamicDownCast<CUserException>(exception))
         return;
     CString text;
     text.LoadString(defaultTextId);
     if (exception)
         text += " " + exception->GetErrorMessage();
-    DocumentHost().reportError(text);
+    g_documentHost.reportError(text);
 }
 
 BOOL CDocument::SaveModified() {
     if (!IsModified())
         return TRUE;
-    const int answer = DocumentHost().askSaveChanges ? DocumentHost().askSaveChanges(*this) : int(IDCANCEL);
+    const int answer = g_documentHost.askSaveChanges(*this);
     return answer == IDYES ? DoFileSave() : answer == IDNO;
 }
 
@@ -131,7 +127,7 @@ BOOL CDocument::DoSave(const CString &path, BOOL replace) {
     CString target = path;
     if (target.IsEmpty()) {
         target = m_strPathName.IsEmpty() ? m_strTitle : m_strPathName;
-        if (!DocumentHost().promptFileName || !DocumentHost().promptFileName(*this, target, kSaveAsText, false))
+        if (!g_documentHost.promptFileName(target, kSaveAsText, false))
             return FALSE;
     }
     if (!OnSaveDocument(target))

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "platform/data/objects/command.h"
+#include "platform/data/resources/ids.h"
+
+#include <functional>
 
 class CDocument;
 class CException;
@@ -16,16 +19,16 @@ protected:
     CDocument *m_pDocument = nullptr;
 };
 
-// What a document asks and tells the application around it. Unset questions are answered "cancel".
+// What a document asks and tells the application around it.
 struct CDocumentHost {
     // IDYES, IDNO or IDCANCEL
-    int (*askSaveChanges)(CDocument &document) = nullptr;
-    BOOL (*promptFileName)(CDocument &document, CString &path, UINT titleId, bool open) = nullptr;
-    void (*reportError)(const CString &text) = nullptr;
-    void (*titleChanged)(CDocument &document) = nullptr;
-    void (*addToRecentFiles)(const CString &path) = nullptr;
+    std::function<int(CDocument &document)> askSaveChanges = [](auto &&...) { return IDCANCEL; };
+    std::function<BOOL(CString &path, UINT titleId, bool open)> promptFileName = [](auto &&...) { return FALSE; };
+    std::function<void(const CString &text)> reportError = [](auto &&...) {};
+    std::function<void()> titleChanged = [] {};
+    std::function<void(const CString &path)> addToRecentFiles = [](auto &&...) {};
 };
-CDocumentHost &DocumentHost();
+extern CDocumentHost g_documentHost;
 
 class CDocument : public CCmdTarget {
 public:

@@ -61,6 +61,7 @@ static CSystem MakeSystem() {
     system.isKeyDown = [](int) { return false; };
     system.beep = [] {};
     system.playSound = PlaySound;
+    system.openWithProgram = system.openLink = [](const CString &) { return FALSE; };
     system.temporaryFolder = [] { return PathFromQt(QDir::tempPath()); };
     system.userDataFolder = FindUserDataFolder;
     system.documentsFolder = [] {

@@ -6,8 +6,8 @@
 #include <cstdint>
 #include <functional>
 
-// Everything that the program asks of the machine and that a test wants to answer itself. A test replaces a member and
-// puts the old value back (CScopedSystem).
+// Everything that the program asks of the machine and that a test wants to answer itself: it replaces a member until
+// the end of a CValueScope.
 struct CSystem {
     // Milliseconds since 1970, and the local time that belongs to a moment. Timers follow this clock.
     std::function<std::int64_t()> now;
@@ -26,23 +26,15 @@ struct CSystem {
     std::function<bool(int key)> isKeyDown;
     std::function<void()> beep;
     std::function<void(const CString &path)> playSound; // does not wait; silent without a player
+    // What is handed to the user's other programs; FALSE when there is none for it.
+    std::function<BOOL(const CString &path)> openWithProgram;
+    std::function<BOOL(const CString &address)> openLink; // with its scheme
     std::function<CString()> temporaryFolder;
     std::function<CString()> userDataFolder;
     std::function<CString()> documentsFolder; // the home folder without one
     std::function<CString()> programFile;
 };
 CSystem &System();
-
-class CScopedSystem {
-public:
-    CScopedSystem() : m_saved(System()) {}
-    ~CScopedSystem() { System() = m_saved; }
-    CScopedSystem(const CScopedSystem &) = delete;
-    CScopedSystem &operator=(const CScopedSystem &) = delete;
-
-private:
-    CSystem m_saved;
-};
 
 struct CLocalTime {
     int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;

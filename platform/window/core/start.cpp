@@ -36,6 +36,8 @@ void StartWindowLayer(int &argc, char **argv) {
     System().messageBox = IsDisplayMissing() ? &TellOnStandardError : &ShowPlainMessageBox;
     System().isKeyDown = &IsKeyDown;
     System().beep = &BeepAndBlink;
+    System().openWithProgram = &OpenWithProgram;
+    System().openLink = &OpenLink;
     System().workArea = [] { return FromQt(GetCurrentScreen().availableGeometry()); };
     System().screenSize = [] {
         const QScreen &screen = GetCurrentScreen();

@@ -151,7 +151,7 @@ static void ExpandTextOf(CNode &node) {
     if (node.text.Find('~') < 0)
         return;
     CString text = node.text;
-    ExpandLoadedText(text);
+    g_stringHost.expandTerms(text);
     SendMessage(node.handle, WM_SETTEXT, 0, LPARAM(text.GetString()));
 }
 

@@ -17,7 +17,7 @@ CString CPropertyPage::GetTitle() const {
         return m_title;
     const CDialogSource *source = FindDialogSource(m_templateId);
     CString title = source ? source->caption : CString();
-    ExpandLoadedText(title);
+    g_stringHost.expandTerms(title);
     return title;
 }
 

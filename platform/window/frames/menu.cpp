@@ -66,7 +66,7 @@ CMenuItem MakeItem(UINT flags, UINT id, const char *text, std::uintptr_t data) {
 void FillMenu(CMenu &menu, const std::vector<CMenuItemSource> &sources) {
     for (const CMenuItemSource &source : sources) {
         CString text = source.text;
-        ExpandLoadedText(text);
+        g_stringHost.expandTerms(text);
         if (source.popup) {
             CMenu below;
             below.CreatePopupMenu();

@@ -29,23 +29,27 @@ int AfxMessageBox(const CString &text, UINT type, UINT helpId) {
     return application ? application->DoMessageBox(text, type, helpId) : System().messageBox(text, {}, type);
 }
 
-CWinApp::CWinApp() {
-    CDocumentHost &host = DocumentHost();
-    host.askSaveChanges = [](CDocument &document) {
-        CString question;
-        question.FormatMessage(kSaveChangesText, {document.GetTitle()});
-        return AfxMessageBox(question, MB_YESNOCANCEL | MB_ICONEXCLAMATION);
-    };
-    host.promptFileName = [](CDocument &, CString &path, UINT titleId, bool open) {
-        return AfxGetApp()->DoPromptFileName(path, titleId, open);
-    };
-    host.reportError = [](const CString &text) { AfxMessageBox(text, MB_OK | MB_ICONEXCLAMATION); };
-    host.titleChanged = [](CDocument &) {
-        if (auto *frame = DynamicDownCast<CFrameWnd>(AfxGetMainWnd()))
-            frame->UpdateTitle();
-    };
-    host.addToRecentFiles = [](const CString &path) { AfxGetApp()->m_recentFiles.Add(path); };
+static int AskSaveChanges(CDocument &document) {
+    CString question;
+    question.FormatMessage(kSaveChangesText, {document.GetTitle()});
+    return AfxMessageBox(question, MB_YESNOCANCEL | MB_ICONEXCLAMATION);
 }
+
+static void UpdateFrameTitle() {
+    if (auto *frame = DynamicDownCast<CFrameWnd>(AfxGetMainWnd()))
+        frame->UpdateTitle();
+}
+
+CWinApp::CWinApp()
+    : m_documentHost(g_documentHost,
+                     {
+                         .askSaveChanges = AskSaveChanges,
+                         .promptFileName = [this](CString &path, UINT titleId,
+                                                  bool open) { return DoPromptFileName(path, titleId, open); },
+                         .reportError = [](const CString &text) { AfxMessageBox(text, MB_OK | MB_ICONEXCLAMATION); },
+                         .titleChanged = UpdateFrameTitle,
+                         .addToRecentFiles = [this](const CString &path) { m_recentFiles.Add(path); },
+                     }) {}
 
 int CWinApp::Start(int argc, char **argv) {
     for (int i = 1; i < argc; ++i)

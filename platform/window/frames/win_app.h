@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/data/base/scopes.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/desktop/command_line.h"
 #include "platform/window/frames/doc_template.h"
@@ -27,7 +28,6 @@ public:
     const CRuntimeClass &GetRuntimeClass() const override { return kClass; }
     const CMessageMap &GetMessageMap() const override { return messageMap; }
     CWinApp();
-    ~CWinApp() override { DocumentHost() = {}; }
 
     // Runs the program; its exit code.
     int Start(int argc, char **argv);
@@ -61,6 +61,7 @@ private:
     std::vector<CString> m_arguments;
     std::unique_ptr<CSingleDocTemplate> m_template;
     CRecentFiles m_recentFiles;
+    const CValueScope<CDocumentHost> m_documentHost;
 };
 
 CWinApp *AfxGetApp();

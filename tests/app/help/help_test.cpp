@@ -26,9 +26,9 @@ using testing::EndsWith;
 class Help : public CStartedProgramTest {
 protected:
     Help() {
-        g_shellOpener = [this](const CString &target) { return m_opened = target.GetString(), TRUE; };
+        System().openWithProgram =
+            System().openLink = [this](const CString &target) { return m_opened = target.GetString(), TRUE; };
     }
-    ~Help() override { g_shellOpener = {}; }
 
     void RunWithHerd(std::function<void()> use) {
         Run([&](CMainFrame &, CRecordListView &) { use(); }, {}, {[] { Press(VK_RETURN); }});
@@ -122,7 +122,7 @@ TEST_F(Help, WhatIsMissingIsSaid) {
 
     OpenMailLink("a@b.example", "Rex & S\xF6hne");
     EXPECT_EQ(m_opened, "mailto:a@b.example?subject=Rex%20%26%20S%C3%B6hne");
-    g_shellOpener = [](const CString &) { return FALSE; };
+    System().openLink = [](const CString &) { return FALSE; };
     messages.Expect("No web browser was found on this computer to show http://b.example");
     EXPECT_FALSE(OpenWebLink("b.example"));
 }

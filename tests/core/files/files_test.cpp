@@ -4,6 +4,7 @@
 #include "core/files/paths.h"
 #include "core/terms/lookup_list.h"
 #include "platform/data/base/code_page.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "tests/core/program/message_script.h"
 
@@ -117,7 +118,7 @@ TEST(TempFiles, ArePrivateAndGoWithTheirObject) {
     FreeTempFileRegistry();
     EXPECT_FALSE(FileExists(GetFolderOfPath(name)));
 
-    const CScopedSystem saved;
+    const CValueScope saved(System());
     System().temporaryFolder = [] { return CString("/nowhere"); };
     EXPECT_FALSE(InitTempFolder());
     CTempFile file;

@@ -2,6 +2,7 @@
 
 #include "core/files/files.h"
 #include "platform/data/base/code_page.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 
 #include <gtest/gtest.h>
@@ -99,7 +100,7 @@ TEST_F(PathsOnDisk, AnyNameSurvivesBeingStored) {
 }
 
 TEST(Paths, ProgramFolder) {
-    const CScopedSystem saved;
+    const CValueScope saved(System());
     System().programFile = [] { return CString("/opt/stirpex/stirpex"); };
     EXPECT_EQ(ResolveInProgramFolder("DemoLogo.mgf"), "/opt/stirpex/DemoLogo.mgf");
     EXPECT_EQ(ResolveInProgramFolder("/a"), "/a");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/program/messages.h"
+#include "platform/data/base/scopes.h"
 
 #include <gtest/gtest.h>
 
@@ -14,10 +15,9 @@
 class CMessageScript {
 public:
     CMessageScript() {
-        m_before = SetMessagePresenter([this](const CAppMessage &message) { return Answer(message); });
+        g_messageHost.show = [this](const CAppMessage &message) { return Answer(message); };
     }
     ~CMessageScript() {
-        SetMessagePresenter(m_before);
         for (const Expectation &expected : m_expected)
             ADD_FAILURE() << "never shown: " << expected.part.GetString();
     }
@@ -50,5 +50,5 @@ private:
 
     std::deque<Expectation> m_expected;
     CAppMessage m_last;
-    MessagePresenter m_before;
+    const CValueScope<CMessageHost> m_host{g_messageHost};
 };

@@ -2,6 +2,7 @@
 
 #include "core/program/errors.h"
 #include "core/terms/terms.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/resources.h"
 #include "platform/data/system/system.h"
 #include "tests/core/program/message_script.h"
@@ -44,7 +45,7 @@ TEST(Messages, NothingToSayShowsNothing) {
 }
 
 TEST(Messages, OnlyAFatalBoxEndsTheProcess) {
-    CScopedSystem system;
+    const CValueScope system(System());
     int exitCode = -1;
     System().exitProcess = [&exitCode](int code) { exitCode = code; };
 

@@ -4,6 +4,7 @@
 #include "core/program/machine.h"
 #include "core/program/preferences.h"
 #include "core/program/registry_key.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/settings_store.h"
 #include "platform/data/system/system.h"
 #include "tests/core/program/message_script.h"
@@ -74,7 +75,7 @@ TEST_F(Settings, PreferencesSurviveAndHaveDefaults) {
 }
 
 TEST(Machine, ClassByMemory) {
-    const CScopedSystem saved;
+    const CValueScope saved(System());
     const struct {
         std::uint64_t megabytes;
         int machineClass;

@@ -1,6 +1,7 @@
 #include "core/texts/texts.h"
 
 #include "core/texts/xml_text.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 
 #include <gtest/gtest.h>
@@ -161,7 +162,7 @@ TEST(Texts, SizesAndTimes) {
     EXPECT_EQ(FormatByteSize(300000), "292Kb");
     EXPECT_EQ(FormatByteSize(1572864), "1.5Mb");
 
-    CScopedSystem system;
+    const CValueScope system(System());
     System().now = [] { return FromLocalTime({2004, 1, 5, 7, 3, 0}); };
     EXPECT_EQ(FormatNowText(kNowTime), "07:03");
     EXPECT_EQ(FormatNowText(30), "Jan 05 2004, 07:03");

@@ -9,7 +9,7 @@
 #include <gtest/gtest.h>
 
 TEST(GlobalCodes, TellTheDateAndTheTime) {
-    const CScopedSystem system;
+    const CValueScope system(System());
     System().now = [] { return FromLocalTime({2026, 3, 9, 9, 5}); };
     EXPECT_STREQ(ResolveGlobalFieldCode("DATE", {}, 0), "09/03/2026");
     EXPECT_STREQ(ResolveGlobalFieldCode("Time", {}, 0), "09:05");

@@ -135,8 +135,7 @@ void CMonkey::RunProgram() {
     Note("start");
     CKeldoApp application;
     const CValueScope running(m_application, &application);
-    const MessagePresenter show = SetMessagePresenter({});
-    SetMessagePresenter([&](const CAppMessage &message) {
+    const CValueScope noting(g_messageHost.show, [this, show = g_messageHost.show](const CAppMessage &message) {
         NoteMessage(message.text, message.type);
         return show(message);
     });

@@ -93,12 +93,10 @@ CPlaypen::CPlaypen()
     System().programFile = answer(m_program / "stirpex");
     System().now = [this] { return m_now; };
     System().playSound = [](const CString &) {};
-    g_shellOpener = [](const CString &) { return TRUE; };
+    System().openWithProgram = System().openLink = [](const CString &) { return TRUE; };
     m_printers.m_queues->names.push_back("Inkjet");
     m_printers.m_papers.push_back({kPaperA5});
 }
-
-CPlaypen::~CPlaypen() { g_shellOpener = {}; }
 
 void CPlaypen::CopyProgramFiles() const {
     const fs::path built = fs::canonical("/proc/self/exe").parent_path();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "tests/driver/print_server.h"
 
@@ -11,7 +12,6 @@
 class CPlaypen {
 public:
     CPlaypen();
-    ~CPlaypen();
 
     // From now on the kernel lets this process and its children change, and list, nothing outside the folder, whatever
     // path is typed. False where it can't.
@@ -27,6 +27,6 @@ private:
 
     const std::filesystem::path m_folder, m_documents, m_program;
     std::int64_t m_now;
-    CScopedSystem m_system;
+    CValueScope<CSystem> m_system{System()};
     CFakePrintServer m_printers;
 };

@@ -184,7 +184,7 @@ TEST_F(ImportTest, AnExactNameWinsOverAnEarlierSimilarOne) {
 TEST_F(ImportTest, WhoWantsToIsAskedAboutSimilarRecords) {
     Import(m_contacts, {kFullName}, "Ann Lee\nBob Ray\nEve Fox\nJohn Smith\nJane Smith\n");
     m_options.m_promptToResolve = TRUE;
-    m_host.m_pickRecord = [&](CRegisterIndex &, const CEngineHost::CPickOptions &options) {
+    g_engineHost.pickRecord = [&](CRegisterIndex &, const CEngineHost::CPickOptions &options) {
         EXPECT_STREQ(m_contacts.GetRecordTitle(options.selectedRecord), "Jane Smith");
         return 3;
     };
@@ -198,7 +198,7 @@ TEST_F(ImportTest, WhoWantsToIsAskedAboutSimilarRecords) {
 TEST_F(ImportTest, WhoWantsToIsAskedAboutSimilarLinks) {
     Import(m_contacts, {kFullName}, "Ann Lee\nBob Ray\nJohn Smith\nJane Smith\n");
     m_options.m_promptToResolve = TRUE;
-    m_host.m_pickRecord = [](CRegisterIndex &, const CEngineHost::CPickOptions &) { return 2; };
+    g_engineHost.pickRecord = [](CRegisterIndex &, const CEngineHost::CPickOptions &) { return 2; };
     m_messages.Expect("'Ann Lee' - that is similar, but not identical, to the Owner data", IDYES);
     m_messages.Expect("If the same ambiguous reference occurs again", IDYES);
     m_messages.Expect("'Bob Ray'", IDNO);

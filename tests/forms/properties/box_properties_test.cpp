@@ -19,12 +19,13 @@ enum { kGeneral, kBorder, kOwn };
 class BoxProperties : public CKennelTest {
 protected:
     BoxProperties() {
-        SetConfigItemWindows({});
         MakeCertificate(m_form);
         EditRecord(m_dogs, m_dog, [](CRecord &record) {
             record.SetText(field::Picture, SOURCE_DIR "/resources/samples/Windermoor Bramble.jpg");
         });
     }
+
+    const CValueScope<CConfigItemHost> m_windows{g_configItemHost, MakeConfigItemHost({})};
 
     CBox &Get(const char *name) { return *m_form.FindBox(name); }
     template <class Kind> Kind &Get(const char *name) { return checked_cast<Kind &>(*m_form.FindBox(name)); }

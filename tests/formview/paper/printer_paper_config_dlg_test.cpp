@@ -1,5 +1,6 @@
 #include "formview/paper/printer_paper_config_dlg.h"
 
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "tests/driver/driver.h"
 #include "tests/formview/kept_printouts.h"
@@ -108,7 +109,7 @@ TEST_F(PrinterPaperSettings, APrinterThatIsGoneGivesWayToTheDefault) {
     EXPECT_TRUE(m_config.m_printer.name.IsEmpty() && m_config.m_deviceSettings.IsEmpty());
     EXPECT_TRUE(m_config.m_landscape);
 
-    const CScopedSystem system;
+    const CValueScope system(System());
     System().defaultPrinter = [] { return CString(); };
     m_messages.Expect("There does not appear to be a default printer");
     EXPECT_FALSE(Edit({}));

@@ -1,6 +1,7 @@
 #include "formview/printing/export_bitmap_dlg.h"
 
 #include "db/text/global_codes.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "tests/driver/driver.h"
 #include "tests/formview/shown_forms.h"
@@ -53,7 +54,7 @@ TEST_F(CPrintFormTest, AllListedDogsGoToTheQueueAsOneJob) {
                                SavePicture(dialog, "print_form");
                                dialog.GetDlgItem(COutputDlg::kScopeCombo)->SendMessage(CB_SETCURSEL, 1);
                                dialog.SetDlgItemInt(kCopies, 100);
-                               const CScopedSystem system;
+                               const CValueScope system(System());
                                System().messageBox = [](const CString &, const CString &, UINT) { return IDOK; };
                                Click(dialog, IDOK); // is refused
                            },

@@ -1,6 +1,7 @@
 #include "formview/printing/printer_device.h"
 
 #include "db/printing/printer_paper_config_list.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "tests/driver/print_server.h"
 #include "tests/records/kennel.h"
@@ -76,7 +77,7 @@ TEST_F(CPrinterDeviceTest, APrinterThatCannotBeUsedSaysWhy) {
     EXPECT_FALSE(AcquirePrinterDevice(config, 0, &error));
     EXPECT_EQ(error, "can't access printer data settings");
 
-    const CScopedSystem system;
+    const CValueScope system(System());
     System().defaultPrinter = [] { return CString(); };
     EXPECT_FALSE(AcquirePrinterDevice({}, 0, &error));
     EXPECT_EQ(error, "system default printer not set");
@@ -86,9 +87,7 @@ TEST_F(CPrinterDeviceTest, APrinterThatCannotBeUsedSaysWhy) {
 }
 
 TEST_F(CPrinterDeviceTest, AConfigurationFromAnotherSystemGetsTheDefaultPrinter) {
-    struct CHost : CHostScript {
-        BOOL CheckPrinterConfig(CString &text) override { return ::CheckPrinterConfig(text); }
-    } host;
+    g_engineHost.checkPrinterConfig = CheckPrinterConfig;
     CPrinterPaperConfigList list;
     list.AddDefaultItems(nullptr);
     list.SetItem("Old",

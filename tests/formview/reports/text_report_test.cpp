@@ -88,7 +88,7 @@ TEST_F(TextReport, WithoutAPrinterTheTextCanStillBeCopied) {
 
 TEST_F(TextReport, ASourceMayOfferCopiesAndPrinters) {
     enum { kCopies = 40015, kPageNumbers, kPrinter = 40196, kConfigs = 40198 };
-    SetConfigItemWindows({});
+    const CValueScope windows(g_configItemHost, MakeConfigItemHost({}));
     CDialogSource source = *FindDialogSource(641);
     const CDialogSource &standard = *FindDialogSource(458);
     for (const auto &[model, id] :
@@ -121,10 +121,9 @@ TEST_F(TextReport, TheReportOfProblemsPrints) {
 }
 
 TEST_F(TextReport, AMessagePrintsAndStaysUp) {
-    const CValueScope printing(
-        g_printMessage, +[](const CString &title, const CString &text, CWnd *parent) {
-            PrintInfo(CRegistersDocument::GetOpenDocuments().front(), title, text, parent);
-        });
+    const CValueScope printing(g_messageHost.print, [](const CString &title, const CString &text, CWnd *parent) {
+        PrintInfo(CRegistersDocument::GetOpenDocuments().front(), title, text, parent);
+    });
     CMyMessageBoxDlg box(nullptr, {.text = "First\nSecond", .caption = "Hint", .extendedFlags = MBX_PRINTINFO}, false);
     const CSteps steps{[&] {
         Click(box, IDPRINTINFO);

@@ -117,7 +117,7 @@ TEST_F(CDocFormWndTest, WhatCannotBeShownLeavesTheBackground) {
     m_window.SetMode(CDocFormWnd::kPreview); // needs no record
     EXPECT_TRUE(ShowsSheet());
     {
-        const CScopedSystem system;
+        const CValueScope system(System());
         System().defaultPrinter = [] { return CString(); };
         PurgePrinterDevices();
         m_window.Refresh();

@@ -5,6 +5,7 @@
 #include "formview/wizards/wizard_windows.h"
 #include "pedigree/chart/ancestors_box.h"
 #include "platform/data/base/checked_cast.h"
+#include "platform/data/base/scopes.h"
 #include "platform/window/drawing/dc.h"
 #include "tests/driver/driver.h"
 #include "tests/formview/shown_forms.h"
@@ -20,7 +21,7 @@ enum { kPaper = 39222, kLayout = 39473, kStyle = 39475, kFirstWidth = 41374, kTe
 
 class Wizards : public CShownFormsTest {
 protected:
-    Wizards() { SetConfigItemWindows({}); }
+    const CValueScope<CConfigItemHost> m_windows{g_configItemHost, MakeConfigItemHost({})};
 
     static CWnd &Top() { return *GetModalOwner(); }
     static CPropertySheet &Sheet() { return checked_cast<CPropertySheet &>(Top()); }

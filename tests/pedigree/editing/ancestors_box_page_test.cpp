@@ -1,6 +1,7 @@
 #include "pedigree/editing/ancestors_box_page.h"
 
 #include "platform/data/base/checked_cast.h"
+#include "platform/data/base/scopes.h"
 #include "tests/driver/driver.h"
 #include "tests/records/kennel.h"
 #include "text/details/details_options.h"
@@ -30,10 +31,9 @@ constexpr int kNextRow = 4;
 
 class AncestorsBoxPage : public CKennelTest {
 protected:
-    AncestorsBoxPage() {
-        SetConfigItemWindows({});
-        m_box.m_chart.SetGenerations(5, 3);
-    }
+    AncestorsBoxPage() { m_box.m_chart.SetGenerations(5, 3); }
+
+    const CValueScope<CConfigItemHost> m_windows{g_configItemHost, MakeConfigItemHost({})};
     BOOL Edit(std::initializer_list<CSteps::Step> steps) {
         const CSteps running(steps);
         return m_box.EditProperties(m_form, m_dogs, kNoRecord, nullptr, {});

@@ -4,6 +4,7 @@
 #include "core/files/paths.h"
 #include "core/program/preferences.h"
 #include "core/texts/page_ranges.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "tests/driver/driver.h"
 #include "tests/pictures/picture_files.h"
@@ -40,7 +41,7 @@ protected:
         std::filesystem::permissions(PathToDisk(g_strPdfUtilityPath), std::filesystem::perms::owner_all);
     }
 
-    CScopedSystem m_system;
+    CValueScope<CSystem> m_system{System()};
     const CString m_path = WriteTestFile("pdf/-My 'Dog' 5%.pdf", {});
     CPictureOptions m_options{.resolution = {150, 150}, .scale = 2, .colourDepth = 24, .colourFlag = TRUE};
 };

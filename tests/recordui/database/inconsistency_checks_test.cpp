@@ -23,18 +23,14 @@ TEST_F(InconsistencyChecks, ReportFindingsOrThatThereAreNone) {
 }
 
 TEST_F(InconsistencyChecks, SayNothingWhenCancelledAtOnce) {
-    struct CImpatientHost : CHostScript {
-        std::unique_ptr<CProgress> ShowProgress(const CProgressOptions &) override {
-            struct CCancelled : CProgress {
-                bool IsCancelled() const override { return true; }
-            };
-            return std::make_unique<CCancelled>();
-        }
-    } host;
+    struct CCancelled : CProgress {
+        bool IsCancelled() const override { return true; }
+    };
+    g_engineHost.showProgress = [](auto &&...) { return std::make_unique<CCancelled>(); };
     for (int i = 0; i < 600; ++i)
         AddDog({.name = ("Rex " + std::to_string(i)).c_str(), .isMale = TRUE});
     RunAll();
-    EXPECT_TRUE(host.m_report.IsEmpty());
+    EXPECT_TRUE(m_host.m_report.IsEmpty());
 }
 
 } // namespace

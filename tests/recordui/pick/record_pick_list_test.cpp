@@ -55,9 +55,9 @@ TEST_F(RecordPicker, OpensOnWhatAnImportProposes) {
         nullptr, proposed};
     const CSteps steps{[] { SavePicture(Top(), "resolve_ambiguity"), Press(VK_DOWN), Press(VK_RETURN); },
                        [] { Press(VK_ESCAPE); }};
-    CRecordWindowsHost host;
-    EXPECT_EQ(host.PickRecord(*m_contacts.FindIndex("d-uniq"), options), next);
-    EXPECT_EQ(host.PickRecord(*m_contacts.FindIndex("d-uniq"), options), kNoRecord);
+    const CEngineHost host = MakeRecordWindowsHost();
+    EXPECT_EQ(host.pickRecord(*m_contacts.FindIndex("d-uniq"), options), next);
+    EXPECT_EQ(host.pickRecord(*m_contacts.FindIndex("d-uniq"), options), kNoRecord);
 }
 
 TEST_F(RecordPicker, WhoTakesOverPuppiesCouldBeTheirParent) {
@@ -71,8 +71,8 @@ TEST_F(RecordPicker, WhoTakesOverPuppiesCouldBeTheirParent) {
     messages.Expect("Cid: The Mother field cannot refer to a descendant");
     const auto choose = [](const char *name) { return [=] { Type(name), Press(VK_RETURN); }; };
     const CSteps steps{choose("a"), choose("c"), choose("d"), choose("e")};
-    CRecordWindowsHost host;
-    EXPECT_EQ(host.PickRecord(*m_dogs.FindIndex("d-uniq"), {bella, "Replace Link", "Who?", nullptr}), edda);
+    const CEngineHost host = MakeRecordWindowsHost();
+    EXPECT_EQ(host.pickRecord(*m_dogs.FindIndex("d-uniq"), {bella, "Replace Link", "Who?", nullptr}), edda);
 }
 
 TEST_F(RecordPicker, ALongPromptIsShownWhole) {

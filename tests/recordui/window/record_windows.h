@@ -18,7 +18,7 @@ protected:
         g_strDataEntryDateFormat = g_strOutputDateFormat = "dd/mm/yyyy";
         g_bCoalesceMultipleSpaces = g_bAssumeBreederIsOwner = TRUE;
         g_bOverlappingAncestorEntry = FALSE;
-        SetEngineHost(&m_windows);
+        g_engineHost = MakeRecordWindowsHost();
     }
     ~CRecordWindowTest() override { ExpectSoundDatabase(m_document); }
 
@@ -86,6 +86,4 @@ protected:
         return CString("Dog " + std::to_string(100 + row) + " of the Long Green Meadows");
     }
     int SampleDog(int row) { return FindOrAddAnimalByName(m_dogs, SampleName(row)); }
-
-    CRecordWindowsHost m_windows;
 };

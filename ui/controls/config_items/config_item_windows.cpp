@@ -9,8 +9,6 @@
 
 using CList = CConfigItemListBase;
 
-static std::span<const CConfigItemOrganiser> g_organisers;
-
 static std::unique_ptr<CConfigItem> MakeItem(const CList &list) {
     return std::unique_ptr<CConfigItem>(static_cast<CConfigItem *>(list.m_itemClass.CreateObject()));
 }
@@ -88,12 +86,9 @@ static void SetUpChooser(CList &list, CDataExchange *exchange, int controlId, in
     chooser.Exchange(list, exchange, controlId, buttonId, name, context, option, flags);
 }
 
-static BOOL Organise(CList &list, CObject *context, CString *selected, const CString &preselected) {
-    const auto organiser =
-        std::ranges::find_if(g_organisers, [&](const auto &row) { return *row.itemClass == list.m_itemClass; });
-    if (organiser == g_organisers.end())
-        return FALSE;
-    const auto dialog = organiser->create(list, context);
+static BOOL Organise(const CConfigItemWindows &windows, CList &list, CObject *context, CString *selected,
+                     const CString &preselected) {
+    const auto dialog = windows.createOrganiser(list, context);
     dialog->TakeItems(list);
     dialog->m_preselectedName = preselected;
     if (dialog->DoModal() != IDOK)
@@ -104,15 +99,27 @@ static BOOL Organise(CList &list, CObject *context, CString *selected, const CSt
     return TRUE;
 }
 
-void SetConfigItemWindows(std::span<const CConfigItemOrganiser> organisers) {
-    g_organisers = organisers;
-    g_configItemWindows = {
+CConfigItemHost MakeConfigItemHost(std::span<const CConfigItemWindows> kinds) {
+    const auto find = [kinds](const CRuntimeClass &itemClass) {
+        const auto kind = std::ranges::find_if(kinds, [&](const auto &row) { return *row.itemClass == itemClass; });
+        return kind != kinds.end() ? *kind : CConfigItemWindows();
+    };
+    return {
+        .edit =
+            [find](CConfigItem &item, auto &&...how) {
+                const auto edit = find(item.GetRuntimeClass()).edit;
+                return edit && edit(item, how...);
+            },
         .promptNewName = PromptNewName,
         .createItem = CreateConfigItem,
         .editItem = EditConfigItem,
         .validateName = ValidateItemName,
         .validateNameField = ValidateItemNameField,
         .setUpChooser = SetUpChooser,
-        .organise = Organise,
+        .organise =
+            [find](CList &list, auto &&...how) {
+                const CConfigItemWindows windows = find(list.m_itemClass);
+                return windows.createOrganiser && Organise(windows, list, how...);
+            },
     };
 }

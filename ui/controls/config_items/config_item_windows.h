@@ -4,13 +4,13 @@
 
 #include <span>
 
-// How the items of a class are organised. The dialog has its source and what is special about the kind; it takes the
-// items from the list by itself.
-struct CConfigItemOrganiser {
-    const CRuntimeClass *itemClass;
-    std::unique_ptr<COrganiseDlg> (*create)(const CConfigItemListBase &list, CObject *context);
+// The windows of one kind of configuration items; null for what can't be done with it.
+struct CConfigItemWindows {
+    const CRuntimeClass *itemClass = nullptr;
+    CConfigItemHost::Editor *edit = nullptr;
+    // The dialog has its source and what is special about the kind; it takes the items from the list by itself.
+    std::unique_ptr<COrganiseDlg> (*createOrganiser)(const CConfigItemListBase &list, CObject *context) = nullptr;
 };
 
-// Lists of configuration items open their windows from now on (g_configItemWindows). Kinds without an organiser can't
-// be organised.
-void SetConfigItemWindows(std::span<const CConfigItemOrganiser> organisers);
+// What lets the items of a program open these windows.
+CConfigItemHost MakeConfigItemHost(std::span<const CConfigItemWindows> kinds);

@@ -7,10 +7,6 @@
 
 const CRuntimeClass CTextSampleButton::kClass{"CTextSampleButton", &CFieldButton::kClass};
 
-static TextSamplePainter samplePainter;
-
-TextSamplePainter SetTextSamplePainter(TextSamplePainter painter) { return std::exchange(samplePainter, painter); }
-
 void CTextSampleButton::SetPlainText(UINT format) {
     m_plain = true;
     m_format = format;
@@ -57,10 +53,10 @@ COLORREF CTextSampleButton::GetCaptionColour() const {
 }
 
 void CTextSampleButton::DrawCaption(CDC &dc, const CRect &rect) const {
-    if (CRect room = rect; m_plain || !samplePainter)
+    if (CRect room = rect; m_plain || !g_textSampleHost.draw)
         dc.DrawText(GetWindowText(), &room, m_format);
     else
-        samplePainter(&dc, rect, m_styleText, GetWindowText(), GetCaptionColour());
+        g_textSampleHost.draw(&dc, rect, m_styleText, GetWindowText(), GetCaptionColour());
 }
 
 BOOL CTextSampleButton::DrawItem(DRAWITEMSTRUCT *item) {

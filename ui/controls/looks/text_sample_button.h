@@ -45,8 +45,9 @@ private:
     COLORREF m_enabledColour = kAutomaticColour, m_disabledColour = kAutomaticColour;
 };
 
-// Draws a caption in a text style, centred and clipped to the rectangle. Markup text lies above the controls, so the
-// program sets it at its start; unset, samples are drawn plainly. Returns the one before.
-using TextSamplePainter = void (*)(CDC *dc, const CRect &rect, const CString &styleText, const CString &caption,
-                                   COLORREF colour);
-TextSamplePainter SetTextSamplePainter(TextSamplePainter painter);
+// Draws a caption in a text style, centred and clipped to the rectangle. Unset, samples are drawn plainly.
+struct CTextSampleHost {
+    std::function<void(CDC *dc, const CRect &rect, const CString &styleText, const CString &caption, COLORREF colour)>
+        draw;
+};
+inline CTextSampleHost g_textSampleHost;

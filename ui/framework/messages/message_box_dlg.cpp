@@ -160,7 +160,7 @@ int CMyMessageBoxDlg::MakeButtons() {
     const CWnd *before = GetDlgItem(kText);
     for (UINT id : m_buttons.ids) {
         const DWORD look = id == m_buttons.defaultId ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON;
-        const DWORD state = id == IDPRINTINFO && !g_printMessage ? WS_DISABLED : 0;
+        const DWORD state = id == IDPRINTINFO && !g_messageHost.print ? WS_DISABLED : 0;
         CWnd button;
         button.Create("Button", GetMessageBoxButtonLabel(id),
                       WS_CHILD | WS_VISIBLE | WS_GROUP | WS_TABSTOP | look | state, rect, this, id);

@@ -13,10 +13,6 @@ struct CMessageBoxButtons {
 CMessageBoxButtons GetMessageBoxButtons(UINT type, DWORD extendedFlags);
 const char *GetMessageBoxButtonLabel(UINT id); // "&Yes"; "???" for a button that no box has
 
-// What the button "Print Info" does. Printers lie above the message boxes, so the program sets it at its start; unset,
-// the button is greyed.
-inline void (*g_printMessage)(const CString &title, const CString &text, CWnd *parent) = nullptr;
-
 // What the program says to its user: an icon, a text, buttons and, where the message can be switched off, a box to
 // tick.
 class CMyMessageBoxDlg : public CMyDialog {
@@ -34,7 +30,7 @@ public:
 
 private:
     void OnAnswer(UINT id);
-    void OnPrintInfo() { g_printMessage(GetWindowText(), m_message.text, this); }
+    void OnPrintInfo() { g_messageHost.print(GetWindowText(), m_message.text, this); }
     int MakeButtons(); // the width of their row
     void FitText(int rowWidth);
     void Grow(int dx, int dy);

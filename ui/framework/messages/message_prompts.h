@@ -35,8 +35,7 @@ BOOL CheckMessagePrompt(const CString &key, UINT *answer = nullptr);
 // "Message Prompts...": which messages are shown, and what is assumed for the others. IDCANCEL without any prompt.
 int ShowMessagePromptsDialog(CWnd *parent);
 
-// Shows every message of the program, unless it was switched off; the id of the button. The application gives it to
-// SetMessagePresenter.
+// Shows every message of the program, unless it was switched off; the id of the button.
 int ShowMessageBox(const CAppMessage &message);
 // The type of a box that names no icon: plain ones have the exclamation mark.
 UINT AddDefaultIcon(UINT type);

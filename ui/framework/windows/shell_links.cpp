@@ -2,14 +2,14 @@
 
 #include "core/program/messages.h"
 #include "platform/data/base/code_page.h"
-#include "platform/window/desktop/desktop.h"
+#include "platform/data/system/system.h"
 
 #include <cctype>
 
 namespace {
 
-BOOL Open(const CString &target, BOOL (*desktop)(const CString &), const CString &name) {
-    if (g_shellOpener ? g_shellOpener(target) : desktop(target))
+BOOL Open(const CString &target, const std::function<BOOL(const CString &)> &open, const CString &name) {
+    if (open(target))
         return TRUE;
     const bool isPage = target.Right(5) == ".html" || target.Left(4) == "http";
     WarningBox(nullptr, 0, isPage ? "No web browser was found on this computer to show %s." : "Failed to open %s",
@@ -28,9 +28,11 @@ CString PercentEncode(const CString &text) {
 
 } // namespace
 
-BOOL OpenDocumentInShell(const CString &path, const CString &name) { return Open(path, OpenWithProgram, name); }
+BOOL OpenDocumentInShell(const CString &path, const CString &name) {
+    return Open(path, System().openWithProgram, name);
+}
 
-BOOL OpenLinkInShell(const CString &address) { return Open(address, OpenLink, address); }
+BOOL OpenLinkInShell(const CString &address) { return Open(address, System().openLink, address); }
 
 BOOL OpenWebLink(const CString &address) {
     return OpenLinkInShell(address.Find("://") < 0 ? "http://" + address : address);

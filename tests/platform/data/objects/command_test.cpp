@@ -1,3 +1,4 @@
+#include "platform/data/base/scopes.h"
 #include "platform/data/files/archive.h"
 #include "platform/data/objects/document.h"
 #include "platform/data/resources/ids.h"
@@ -51,6 +52,14 @@ TEST(CmdTarget, TheOwnMapGoesBeforeTheBase) {
     EXPECT_TRUE(dog.OnCmdMsg(11, CN_COMMAND, nullptr, &info));
     EXPECT_EQ(info.target, &dog);
     EXPECT_EQ(dog.m_log, "dog 10 12 change "); // asked, not run
+}
+
+TEST(CmdTarget, AHandlerOfAnotherClassIsRefused) {
+    class CKennel : public CCmdTarget {
+        const CMessageMap &GetMessageMap() const override { return m_map; }
+        const CMessageMap m_map{&CCmdTarget::messageMap, {on::Command<&CRecord::OnAdd>(1)}}; // copied
+    } kennel;
+    EXPECT_THROW(kennel.OnCmdMsg(1, CN_COMMAND, nullptr, nullptr), CNotSupportedException);
 }
 
 class CRecordingUI : public CCmdUI {
@@ -114,20 +123,20 @@ public:
 class Documents : public testing::Test {
 protected:
     Documents() {
-        log.clear();
-        DocumentHost() = {
-            .askSaveChanges = [](CDocument &) { return int(answer); },
-            .promptFileName = [](CDocument &, CString &path, UINT, bool) { return path = Path().c_str(), TRUE; },
-            .reportError = [](const CString &text) { log += text; },
+        g_documentHost = {
+            .askSaveChanges = [this](CDocument &) { return answer; },
+            .promptFileName = [](CString &path, UINT, bool) { return path = Path().c_str(), TRUE; },
+            .reportError = [this](const CString &text) { log += text; },
         };
     }
-    ~Documents() override {
-        DocumentHost() = {};
-        std::remove(Path().c_str());
-    }
+    ~Documents() override { std::remove(Path().c_str()); }
     static std::string Path() { return testing::TempDir() + "notes.txt"; }
-    static inline std::string log;
-    static inline UINT answer;
+
+    std::string log;
+    int answer = IDCANCEL;
+
+private:
+    const CValueScope<CDocumentHost> m_host{g_documentHost};
 };
 
 TEST_F(Documents, LeavesAnotherProgramsHalfSavedFileAlone) {

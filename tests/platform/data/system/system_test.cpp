@@ -1,3 +1,4 @@
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/regional_settings.h"
 #include "platform/data/system/system.h"
 
@@ -31,7 +32,7 @@ TEST(RegionalSettings, FollowTheLocale) {
 }
 
 TEST(Clock, GivesLocalTimeBothWays) {
-    const CScopedSystem scope;
+    const CValueScope scope(System());
     System().now = [] { return std::int64_t(1720000000999); };
     const CLocalTime now = GetLocalTime();
     EXPECT_EQ(now.year, 2024);

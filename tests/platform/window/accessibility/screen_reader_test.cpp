@@ -90,14 +90,10 @@ std::vector<std::string> TakeEvents() { return std::exchange(heardEvents, {}); }
 
 class ScreenReaderTest : public testing::Test {
 protected:
-    void SetUp() override {
-        AddResourceSource("dialogs.txt", kSource);
-        ReaderHook() = &Hear;
-    }
-    void TearDown() override {
-        ReaderHook() = {};
-        RemoveAddedResources();
-    }
+    void SetUp() override { AddResourceSource("dialogs.txt", kSource); }
+    void TearDown() override { RemoveAddedResources(); }
+
+    const CValueScope<std::function<void(QAccessibleEvent &)>> m_hearing{ReaderHook(), &Hear};
 
     static QAccessibleInterface *FindWindow() {
         return QAccessible::queryAccessibleInterface(QApplication::activeWindow());

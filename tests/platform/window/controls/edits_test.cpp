@@ -1,5 +1,6 @@
 #include "tests/platform/window/controls/control_fixture.h"
 
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "platform/window/controls/edit.h"
 #include "platform/window/controls/spin_button.h"
@@ -31,7 +32,7 @@ protected:
         ControlTest::SetUp();
         System().beep = [this] { ++m_beeps; };
     }
-    CScopedSystem m_system;
+    CValueScope<CSystem> m_system{System()};
     int m_beeps = 0;
 };
 

@@ -1,3 +1,4 @@
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "tests/platform/window/controls/control_fixture.h"
 
@@ -118,7 +119,7 @@ TEST_F(ListTest, OwnerDrawnItemsAreComparedMeasuredAndFoundByTheProgram) {
 }
 
 TEST_F(ListTest, QuickLettersSpellABeginning) {
-    const CScopedSystem restore;
+    const CValueScope restore(System());
     std::int64_t now = 0;
     System().now = [&] { return now; };
     CListBox list;

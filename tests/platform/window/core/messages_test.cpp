@@ -1,6 +1,7 @@
 #include "tests/driver/driver.h"
 
 #include "platform/data/base/exceptions.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "platform/window/controls/button.h"
 #include "platform/window/core/host_widget.h"
@@ -129,7 +130,7 @@ TEST_F(MessagesTest, WindowsLiveInThisOrder) {
             throw CNotSupportedException();
         return false;
     };
-    CScopedSystem system;
+    const CValueScope system(System());
     System().messageBox = [](const CString &, const CString &, UINT) { return 0; };
     EXPECT_FALSE(refused.Create("Plain", "", 0, CRect(0, 0, 50, 50), &m_main, 1));
     EXPECT_THAT(m_log.Take(),
@@ -449,7 +450,7 @@ TEST_F(MessagesTest, IdleWorkCountsUpWhileSomeoneWantsMore) {
 }
 
 TEST_F(MessagesTest, ExceptionsEndTheirHandlerOnly) {
-    CScopedSystem system;
+    const CValueScope system(System());
     int reports = 0;
     System().messageBox = [&](const CString &, const CString &, UINT) { return ++reports; };
     m_main.m_handle = [](UINT message, WPARAM, LPARAM) -> bool {

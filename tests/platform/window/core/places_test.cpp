@@ -1,5 +1,6 @@
 #include "tests/driver/driver.h"
 
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/system_colours.h"
@@ -61,7 +62,7 @@ TEST_F(PlacesTest, AResizableWindowKeepsItsLimits) {
 }
 
 TEST_F(PlacesTest, WindowsAreCentredOverTheirOwnersInsideTheWorkArea) {
-    CScopedSystem system;
+    const CValueScope system(System());
     System().workArea = [] { return CRect(0, 20, 800, 600); };
     CWnd owner, window;
     Create(owner, WS_OVERLAPPEDWINDOW, CRect(100, 100, 500, 400));

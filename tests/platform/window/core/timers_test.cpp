@@ -6,13 +6,12 @@
 // The real clock: the toolkit may wake the program a little early, and then nothing else does while nobody touches it.
 TEST_F(ControlTest, TimersTickWhileNobodyTouchesTheProgram) {
     constexpr int kTicks = 6;
-    const auto outer = ExchangeWaiting({});
+    const CValueScope sleeping(WhileWaiting(), {});
     m_main.SetTimer(1, 1000);
     QTimer::singleShot((kTicks + 2) * 1000, [] { PostQuitMessage(0); });
     int ticks = 0;
     for (MSG message; ticks < kTicks && GetMessage(message); DispatchMessage(message))
         ticks += message.message == WM_TIMER;
     TakeExitCode();
-    ExchangeWaiting(outer);
     EXPECT_EQ(ticks, kTicks);
 }

@@ -1,5 +1,6 @@
 #include "tests/driver/driver.h"
 
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/ids.h"
 #include "platform/data/system/system.h"
 #include "platform/window/core/message_loop.h"
@@ -94,7 +95,7 @@ protected:
 };
 
 TEST_F(DialogsTest, TermsAreExpandedBeforeTheOnlyExchange) {
-    SetStringExpander([](CString &text) { text.Replace("~Animal~", "Dog"); });
+    const CValueScope terms(g_stringHost.expandTerms, [](CString &text) { text.Replace("~Animal~", "Dog"); });
     CTestDlg dialog(570, &m_main);
     std::vector<CString> exchanged;
     dialog.m_exchange = [&](CDataExchange *exchange) {
@@ -113,7 +114,6 @@ TEST_F(DialogsTest, TermsAreExpandedBeforeTheOnlyExchange) {
     EXPECT_THAT(exchanged, ElementsAre("Dog name"));
     EXPECT_EQ(caption, "New Dog");
     EXPECT_EQ(button, CRect(188, 65, 263, 88));
-    SetStringExpander(nullptr);
 }
 
 TEST_F(DialogsTest, AnInnerDialogEndsBeforeTheOuterOne) {
@@ -254,7 +254,7 @@ TEST_F(DialogsTest, RadioButtonsAreOneStopAndOneValue) {
 }
 
 TEST_F(DialogsTest, ARefusedValueKeepsTheDialogOpen) {
-    CScopedSystem system;
+    const CValueScope system(System());
     std::vector<CString> messages;
     System().messageBox = [&](const CString &text, const CString &, UINT) { return messages.push_back(text), IDOK; };
     CTestDlg dialog(574, &m_main);
@@ -283,7 +283,7 @@ TEST_F(DialogsTest, ARefusedValueKeepsTheDialogOpen) {
 }
 
 TEST_F(DialogsTest, WhatIsHigherThanTheScreenScrollsAboveItsButtons) {
-    CScopedSystem system;
+    const CValueScope system(System());
     CRect area(0, 0, 800, 170);
     System().workArea = [&] { return area; };
     CTestDlg dialog(574, &m_main);

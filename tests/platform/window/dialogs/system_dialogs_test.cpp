@@ -1,6 +1,7 @@
 #include "tests/driver/driver.h"
 
 #include "platform/data/base/code_page.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/ids.h"
 #include "platform/data/system/settings_store.h"
 #include "platform/data/system/system.h"
@@ -47,7 +48,7 @@ TEST(SystemDialogs, EachKindOfFileHasItsFolder) {
     const QTemporaryDir settings, herds, documents;
     const auto toText = [](const QString &path) { return PathFromDisk(QFile::encodeName(path).toStdString()); };
     CSettingsStore::Get().SetFolder(toText(settings.path()));
-    const CScopedSystem system;
+    const CValueScope system(System());
     System().documentsFolder = [&] { return toText(documents.path()); };
     RememberLastFolders("Folders");
     const auto open = [&](const char *kind, const CString &name) {

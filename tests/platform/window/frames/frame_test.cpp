@@ -1,5 +1,6 @@
 #include "tests/driver/driver.h"
 
+#include "platform/data/base/scopes.h"
 #include "platform/data/files/archive.h"
 #include "platform/data/resources/ids.h"
 #include "platform/data/resources/resources.h"
@@ -143,7 +144,7 @@ protected:
     }
 
     const std::string m_folder = testing::TempDir() + "frame_test";
-    CScopedSystem m_system;
+    CValueScope<CSystem> m_system{System()};
     CTestApp m_app;
     CTestDoc *m_document = nullptr;
     CTestFrame *m_frame = nullptr;

@@ -1,5 +1,6 @@
 #include "tests/driver/driver.h"
 
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/ids.h"
 #include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
@@ -216,7 +217,7 @@ TEST_F(MenuTest, ADialogThatComesUpMeanwhileClosesTheMenu) {
 }
 
 TEST_F(MenuTest, AMenuHigherThanTheScreenScrolls) {
-    const CScopedSystem restored;
+    const CValueScope restored(System());
     System().workArea = [] { return CRect(0, 0, 800, 300); };
     CMenu popup;
     popup.CreatePopupMenu();

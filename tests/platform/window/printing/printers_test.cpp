@@ -1,3 +1,4 @@
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "platform/window/printing/printer_dc.h"
 #include "tests/driver/full_disk.h"
@@ -38,7 +39,7 @@ TEST(PrintersTest, WithoutAServerThereIsStillOne) {
     EXPECT_THAT(ListPrinterNames(), ElementsAre("PDF file"));
     EXPECT_EQ(FormatPrinterDescription("", ""), "PDF file on disk (default)");
 
-    const CScopedSystem system;
+    const CValueScope system(System());
     System().regionalSetting = [](const char *, CString &answer) { return answer = "1", TRUE; };
     EXPECT_EQ(GetPrinterDevMode("PDF file").GetPaperSize(), kPaperLetter);
     EXPECT_TRUE(GetPrinterDevMode("Laser").IsEmpty());

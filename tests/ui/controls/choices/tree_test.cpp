@@ -1,6 +1,7 @@
 #include "ui/controls/choices/my_tree.h"
 
 #include "core/program/messages.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/resources.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "platform/window/dialogs/dialog.h"
@@ -45,10 +46,7 @@ protected:
             m_templates.Add(std::make_unique<CMenuCommandGroup>(name, 41, m_templates.GetNextId()), charts);
         m_templates.Add(std::make_unique<CMenuCommandGroup>("Cover", 42, m_templates.GetNextId()), all);
     }
-    void TearDown() override {
-        RemoveAddedResources();
-        SetMessagePresenter({});
-    }
+    void TearDown() override { RemoveAddedResources(); }
     static int GetImage(const CMyTreeCtrl &tree, const CMenuCommandSet *set) {
         TVITEM item;
         item.mask = TVIF_IMAGE;
@@ -81,7 +79,8 @@ TEST_F(TreeTest, FoldersOpenForTheNamedItem) {
 
 TEST_F(TreeTest, ARequiredChoiceIsAskedFor) {
     CString message;
-    SetMessagePresenter([&](const CAppMessage &shown) { return message = shown.text, int(IDOK); });
+    const CValueScope messages(g_messageHost.show,
+                               [&](const CAppMessage &shown) { return message = shown.text, int(IDOK); });
     CTemplateDlg dialog(m_templates, kRequired);
     CSteps steps{[&] {
         dialog.m_tree.SelectItem(m_templates.CommandById(101)->m_treeItem);

@@ -1,6 +1,7 @@
 // Named items of a kind: organised, chosen, added and edited.
 
 #include "core/program/messages.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/resources.h"
 #include "tests/driver/driver.h"
 #include "ui/controls/choices/two_list_chooser.h"
@@ -94,32 +95,31 @@ public:
     int m_flags = 0;
 };
 
+std::unique_ptr<COrganiseDlg> CreateColourOrganiser(const CConfigItemListBase &, CObject *) {
+    auto dialog = std::make_unique<COrganiseDlg>(428);
+    dialog->m_buttonNoun = "Colour";
+    dialog->m_titlePattern = "Organise %s";
+    dialog->m_extendedNames = TRUE;
+    dialog->m_maximumCount = 4;
+    return dialog;
+}
+constexpr CConfigItemWindows kWindows[] = {{&CColour::kClass, nullptr, CreateColourOrganiser}};
+
 class ConfigItemsTest : public testing::Test {
+    const CValueScope<CConfigItemHost> m_windows{g_configItemHost, MakeConfigItemHost(kWindows)};
+    const CValueScope<CMessageHost> m_messageHost{g_messageHost};
+
 protected:
     void SetUp() override {
         AddResourceSource("dialogs_test.txt", kSource);
-        static constexpr CConfigItemOrganiser kOrganisers[] = {
-            {&CColour::kClass, [](const CConfigItemListBase &, CObject *) {
-                 auto dialog = std::make_unique<COrganiseDlg>(428);
-                 dialog->m_buttonNoun = "Colour";
-                 dialog->m_titlePattern = "Organise %s";
-                 dialog->m_extendedNames = TRUE;
-                 dialog->m_maximumCount = 4;
-                 return dialog;
-             }}};
-        SetConfigItemWindows(kOrganisers);
-        SetMessagePresenter([this](const CAppMessage &message) {
+        g_messageHost.show = [this](const CAppMessage &message) {
             m_messages.emplace_back(message.text.View());
             return m_answer;
-        });
+        };
         for (const char *name : {"Foo", "Foo*", "50%s & more"})
             m_list.SetItem(name, name + CString(" shade"), 15);
     }
-    void TearDown() override {
-        SetMessagePresenter({});
-        g_configItemWindows = {};
-        RemoveAddedResources();
-    }
+    void TearDown() override { RemoveAddedResources(); }
     static CWnd &Top() { return *CWnd::GetActiveWindow(); }
     static void Organise(CColourList &list, std::initializer_list<CSteps::Step> steps, int answer = IDOK) {
         const CSteps all(steps);

@@ -2,6 +2,7 @@
 
 #include "core/program/messages.h"
 #include "core/terms/terms.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/resources.h"
 #include "platform/window/desktop/desktop.h"
 #include "platform/window/drawing/dc.h"
@@ -26,12 +27,11 @@ namespace {
 class EditsTest : public testing::Test {
 protected:
     void SetUp() override {
-        SetMessagePresenter([this](const CAppMessage &message) { return m_message = message.text, int(IDOK); });
+        g_messageHost.show = [this](const CAppMessage &message) { return m_message = message.text, int(IDOK); };
     }
-    void TearDown() override {
-        SetMessagePresenter({});
-        RemoveAddedResources();
-    }
+    void TearDown() override { RemoveAddedResources(); }
+
+    const CValueScope<CMessageHost> m_host{g_messageHost};
     CString m_message;
 };
 

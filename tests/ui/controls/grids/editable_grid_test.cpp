@@ -1,3 +1,4 @@
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
 #include "tests/driver/driver.h"
 #include "tests/platform/window/controls/control_fixture.h"
@@ -53,7 +54,7 @@ TEST_F(EditableGrid, TakesTheTextUnlessEscaped) {
 }
 
 TEST_F(EditableGrid, BeepsAtACellThatIsFixed) {
-    const CScopedSystem system;
+    const CValueScope system(System());
     int beeps = 0;
     System().beep = [&] { ++beeps; };
     OpenCell(0, 0);

@@ -2,6 +2,7 @@
 
 #include "core/program/messages.h"
 #include "persist/settings.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/resources.h"
 #include "platform/window/dialogs/dialog.h"
 #include "platform/window/drawing/dc.h"
@@ -204,7 +205,8 @@ TEST_F(ListWndTest, KeysMouseAndWheelMoveTheCaret) {
     }
 
     CString told;
-    SetMessagePresenter([&](const CAppMessage &message) { return told = message.text, int(IDOK); });
+    const CValueScope messages(g_messageHost.show,
+                               [&](const CAppMessage &message) { return told = message.text, int(IDOK); });
     list.m_refusal = "100% busy";
     for (const auto &act : std::vector<std::function<void()>>{[] { Press(VK_DOWN); }, [] { Press(VK_END); },
                                                               [&] {
@@ -217,7 +219,6 @@ TEST_F(ListWndTest, KeysMouseAndWheelMoveTheCaret) {
         act();
         EXPECT_EQ(told, "100% busy. ");
     }
-    SetMessagePresenter({});
     EXPECT_TRUE(m_holder.Take().empty());
     EXPECT_EQ(list.GetCaretIndex(), 7);
 

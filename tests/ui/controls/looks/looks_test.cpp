@@ -1,3 +1,4 @@
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/ids.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "tests/driver/driver.h"
@@ -181,11 +182,11 @@ TEST(StyleButton, TickedOptionsGetSettingsInTheOrderOfTheUser) {
 }
 
 TEST(TextSampleButton, ASampleGoesToThePainterAndAClickToItsWindow) {
-    static CString painted;
-    const TextSamplePainter before =
-        SetTextSamplePainter([](CDC *, const CRect &, const CString &style, const CString &caption, COLORREF) {
-            painted = style + ": " + caption;
-        });
+    CString painted;
+    const CValueScope painter(g_textSampleHost.draw,
+                              [&](CDC *, const CRect &, const CString &style, const CString &caption, COLORREF) {
+                                  painted = style + ": " + caption;
+                              });
     CLooksDlg dialog;
     dialog.m_sample.SetSampleStyle("bold");
     CSteps steps{[&] {
@@ -196,13 +197,12 @@ TEST(TextSampleButton, ASampleGoesToThePainterAndAClickToItsWindow) {
     }};
     EXPECT_EQ(dialog.DoModal(), IDOK);
     EXPECT_STREQ(painted, "bold: Rex & Rosie");
-    SetTextSamplePainter(before);
 }
 
 TEST(TextSampleButton, HasOneColourEnabledAndAnotherDisabled) {
-    static COLORREF painted;
-    const TextSamplePainter before = SetTextSamplePainter(
-        [](CDC *, const CRect &, const CString &, const CString &, COLORREF colour) { painted = colour; });
+    COLORREF painted = 0;
+    const CValueScope painter(g_textSampleHost.draw, [&](CDC *, const CRect &, const CString &, const CString &,
+                                                         COLORREF colour) { painted = colour; });
     CLooksDlg dialog;
     dialog.m_sample.SetSampleStyle("bold");
     CSteps steps{[&] { dialog.m_sample.SetColours(RGB(255, 0, 0), RGB(0, 0, 255)); },
@@ -215,7 +215,6 @@ TEST(TextSampleButton, HasOneColourEnabledAndAnotherDisabled) {
                      dialog.EndDialog(IDOK);
                  }};
     EXPECT_EQ(dialog.DoModal(), IDOK);
-    SetTextSamplePainter(before);
 }
 
 } // namespace

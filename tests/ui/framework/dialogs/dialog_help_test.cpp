@@ -1,6 +1,7 @@
 // The ways by which a dialog gives help, and what it survives.
 
 #include "core/program/messages.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/resources.h"
 #include "platform/window/frames/win_app.h"
 #include "tests/driver/driver.h"
@@ -65,7 +66,7 @@ TEST_F(DialogHelpTest, HelpOnOpenIsThatOfTheDialogWhichOpens) {
 TEST_F(DialogHelpTest, AMessageWaitsUntilTheDialogCanBeSeen) {
     bool wasSeen = false;
     CString text;
-    SetMessagePresenter([&](const CAppMessage &message) {
+    const CValueScope messages(g_messageHost.show, [&](const CAppMessage &message) {
         wasSeen = m_dialog.IsWindowVisible();
         text += message.text;
         return int(IDOK);
@@ -73,7 +74,6 @@ TEST_F(DialogHelpTest, AMessageWaitsUntilTheDialogCanBeSeen) {
     m_dialog.m_accelHelp.m_pendingMessage = "100%s pure.";
     CSteps steps{[] { Press(VK_ESCAPE); }};
     m_dialog.DoModal();
-    SetMessagePresenter({});
     EXPECT_THAT(text.GetString(), testing::StartsWith("100%s pure."));
     EXPECT_TRUE(wasSeen);
 }

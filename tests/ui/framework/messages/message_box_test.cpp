@@ -2,6 +2,7 @@
 
 #include "core/files/files.h"
 #include "persist/settings.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/system/settings_store.h"
 #include "platform/data/system/system.h"
 #include "platform/window/drawing/dc.h"
@@ -20,10 +21,9 @@ protected:
     void SetUp() override {
         CSettingsStore::Get().SetFolder(m_place.GetName() + ".d");
         ExchangeMessagePromptSettings(nullptr, TRUE);
-        SetMessagePresenter(&ShowMessageBox);
     }
-    void TearDown() override { SetMessagePresenter({}); }
 
+    const CValueScope<CMessageHost> m_host{g_messageHost, {.show = ShowMessageBox}};
     CTempFile m_place;
 
     static CWnd &Box() { return *CWnd::GetActiveWindow(); }
@@ -83,7 +83,7 @@ TEST_F(MessageBoxTest, ALetterNeverAnswersForAll) {
 }
 
 TEST_F(MessageBoxTest, GrowsWithItsText) {
-    const CScopedSystem saved;
+    const CValueScope saved(System());
     System().workArea = [] { return CRect(0, 0, 1000, 700); };
     CString text = "The contact 'A. Rowbotham' is the breeder of these dogs:\n";
     for (int dog = 0; dog < 20; ++dog)
@@ -104,7 +104,7 @@ TEST_F(MessageBoxTest, GrowsWithItsText) {
 }
 
 TEST_F(MessageBoxTest, SixtyLinesScrollAboveTheButtons) {
-    const CScopedSystem saved;
+    const CValueScope saved(System());
     System().workArea = [] { return CRect(0, 0, 1000, 600); };
     CString text;
     for (int dog = 0; dog < 60; ++dog)

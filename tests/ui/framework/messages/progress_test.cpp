@@ -84,7 +84,7 @@ TEST_F(ProgressTest, OnlyItsButtonAndEscapeCancel) {
 // The window takes the message that cancels it along; a pump that waited for another one would stop the work.
 TEST_F(ProgressTest, CancellingNeedsNoFurtherInput) {
     bool waited = false;
-    const auto before = ExchangeWaiting([&] {
+    const CValueScope waiting(WhileWaiting(), [&] {
         waited = true;
         return m_owner.PostMessage(WM_NULL) != FALSE;
     });
@@ -99,7 +99,6 @@ TEST_F(ProgressTest, CancellingNeedsNoFurtherInput) {
         EXPECT_TRUE(progress.IsCancelled());
         EXPECT_FALSE(waited);
     }
-    ExchangeWaiting(before);
 }
 
 TEST_F(ProgressTest, TheEndOfTheProgramWaitsForTheMainLoop) {

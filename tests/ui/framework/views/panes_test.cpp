@@ -1,5 +1,6 @@
 // What fills the main window: panes, and views full of controls.
 
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/ids.h"
 #include "platform/data/resources/resources.h"
 #include "platform/window/core/message_map.h"
@@ -95,9 +96,10 @@ public:
 const CRuntimeClass CPanes::kClass{"CPanes", &CPaneWnd::kClass, 0xFFFF, &CreateObjectOf<CPanes>};
 
 class PaneTest : public testing::Test {
+    const CValueScope<CStringHost> m_words{g_stringHost, {[](CString &text) { text.Replace("~Animal~", "Dog"); }}};
+
 protected:
     PaneTest() {
-        SetStringExpander([](CString &text) { text.Replace("~Animal~", "Dog"); });
         AddResourceSource("dialogs_test.txt", kSource);
         AddResourceSource("strings_test.txt", "60900=Miniature Schnauzer\n60901=12345\n");
         m_context.newViewClass = &CPanes::kClass;
@@ -110,7 +112,6 @@ protected:
     ~PaneTest() override {
         m_frame->DestroyWindow();
         RemoveAddedResources();
-        SetStringExpander(nullptr);
     }
 
     CCreateContext m_context;

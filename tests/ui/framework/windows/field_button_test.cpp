@@ -1,5 +1,6 @@
 // The button behind an edit box, and the popup that it opens.
 
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/resources.h"
 #include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
@@ -145,7 +146,7 @@ TEST_F(FieldButtonTest, APopupReportsOnceAndGivesTheFocusBack) {
 }
 
 TEST_F(FieldButtonTest, PopupsStayOnTheScreen) {
-    const CScopedSystem saved;
+    const CValueScope saved(System());
     System().workArea = [] { return CRect(0, 0, 800, 600); };
     EXPECT_EQ(FitPopupRect({100, 50}, {100, 30}, {200, 150}), CRect(100, 50, 300, 200));
     EXPECT_EQ(FitPopupRect({700, 500}, {700, 480}, {200, 150}), CRect(600, 330, 800, 480));

@@ -1,0 +1,4 @@
+#pragma once
+
+// At start-up: tells Design Mode which commands it blocks.
+void SetDesignModeCommands();
