@@ -14,7 +14,7 @@ bool SplitSexAndStatus(const CString &text, CFieldValueArray &out) {
     auto sex = std::make_unique<CBooleanFieldValue>(field::Sex);
     if (getLetter(0) == 'M' || getLetter(0) == 'F')
         sex->SetFlag(getLetter(0) == 'M');
-    else if (IsLetterChar(getLetter(0)))
+    else if (IsLetterChar(getLetter(0)) || IsDigitChar(getLetter(0)))
         return false;
     out.Add(std::move(sex));
     out.Add(std::make_unique<CBooleanFieldValue>(field::Status, getLetter(1) != 'N'));

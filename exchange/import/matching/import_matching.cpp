@@ -156,7 +156,7 @@ std::optional<int> CImportPass::AskAboutLink(const CRecordFinder &finder, int li
 
 // --- What a new record needs
 
-BOOL CImportPass::CheckRequiredFields(int link, const std::vector<CLink> &filled) const {
+BOOL CImportPass::CheckRequiredFields(int link, const std::vector<CLink> &filled) {
     const CRegister &reg = m_record.GetRegisterOf(link);
     const int creationCode = link ? m_record.m_register->Schema().GetField(link).link->requiredSex : 0;
     const auto isFilled = [&](int fieldId) {
@@ -172,6 +172,7 @@ BOOL CImportPass::CheckRequiredFields(int link, const std::vector<CLink> &filled
     if (missing.IsEmpty() && notGiven.IsEmpty())
         return TRUE;
 
+    ShowRecord();
     const CFieldIdArray &fields = missing.IsEmpty() ? notGiven : missing;
     const bool isOne = fields.GetSize() == 1;
     const CString subject = reg.DescribeFieldList(fields) + (isOne ? " is" : " are");

@@ -104,7 +104,7 @@ private:
     BOOL ResolveLinks(std::vector<CLink> &links);
     BOOL ResolveLink(CLink &link);
     std::optional<int> AskAboutLink(const CRecordFinder &finder, int link, int firstHit, bool areSeveral);
-    BOOL CheckRequiredFields(int link, const std::vector<CLink> &filled = {}) const;
+    BOOL CheckRequiredFields(int link, const std::vector<CLink> &filled = {});
     CRecordFinder MakeFinder(CRegister &reg, int link, const std::vector<CImportValue> &values);
 
     // --- Storing (import_storing.cpp)

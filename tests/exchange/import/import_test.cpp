@@ -148,6 +148,17 @@ TEST_F(ImportTest, ARecordThatNamesNobodyStopsTheRun) {
     EXPECT_EQ(DescribeRecords(m_document), before);
 }
 
+TEST_F(ImportTest, TheRecordThatAMessageIsAboutIsShown) {
+    CString shown;
+    const auto before = SetMessagePresenter([&](const CAppMessage &) {
+        shown = Top().GetDlgItemText(kRecordNumber);
+        return int(IDOK);
+    });
+    EXPECT_FALSE(Import(m_dogs, {kName, kBreed}, "Rex,\n,Boxer\n", {Push(IDCANCEL)}));
+    SetMessagePresenter(before);
+    EXPECT_STREQ(shown, "Record Number 2");
+}
+
 TEST_F(ImportTest, ATitleOrAForenameAloneIsNobodysName) {
     const CImportColumn kForenames{field::Forenames}, kSurname{field::Surname};
     Import(m_contacts, {kForenames, kSurname}, "John,Smith\n");

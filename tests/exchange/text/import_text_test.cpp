@@ -85,10 +85,11 @@ TEST_F(ImportTextTest, Utf8IsConvertedOnlyWhenAllOfTheFileIsValid) {
 
 TEST_F(ImportTextTest, CompositeColumnsAreTakenApart) {
     SetImportLayout(m_dogs, {{field::SexAndStatus}, {field::Owner, field::FullContactName}});
-    EXPECT_EQ(ReadText("Mn,Dr Jo Lee\nF,Lee\n-N\nBitch,Mr"),
+    EXPECT_EQ(ReadText("Mn,Dr Jo Lee\nF,Lee\n-N\nBitch,Mr\n1,Mr"),
               (Lines{"Sex=t|Status=f|Owner.Title=Dr|Owner.Forenames=Jo|Owner.Surname=Lee",
                      "Sex=f|Status=t|Owner.Title=-|Owner.Forenames=-|Owner.Surname=Lee",
                      "Sex=-|Status=f|Owner.Title=-|Owner.Forenames=-|Owner.Surname=-",
+                     "Sex=-|Status=-|Owner.Title=-|Owner.Forenames=-|Owner.Surname=-",
                      "Sex=-|Status=-|Owner.Title=-|Owner.Forenames=-|Owner.Surname=-"}));
 }
 

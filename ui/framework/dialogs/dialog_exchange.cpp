@@ -118,7 +118,7 @@ static void ReadPath(CDataExchange *exchange, int id, CString &path, int kind, c
     constexpr int kLongest = 32767;
     DDX_TextLength(exchange, id, path, 0, kLongest);
     path = NormalisePath(path);
-    if ((checks & kAddExtension) && kind && !path.IsEmpty() && !SplitNameAndExtension(path, nullptr, nullptr))
+    if ((checks & kAddExtension) && kind && !path.IsEmpty() && FileKindFromName(path) == kAnyFile)
         path += "." + GetFileKindExtensions(kind, TRUE);
     if (!path.IsEmpty() && baseFolders.IsEmpty() && IsRelativePath(path)) {
         const int itsKind = kind ? kind : FileKindFromName(path);

@@ -220,6 +220,7 @@ TEST_F(ExchangeTest, Paths) {
         {file, kIsFolder, "is not a folder", IDOK, FALSE},
         {folder, kIsFile, "is not a file", IDOK, FALSE},
         {folder + "/Rex%s", kAddExtension | kMustExist, nullptr, 0, TRUE},
+        {folder + "/Zwinger v.d.Heide", kAddExtension, nullptr, 0, TRUE},
     };
     for (const auto &row : rows) {
         SCOPED_TRACE(row.typed.GetString());
