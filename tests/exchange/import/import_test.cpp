@@ -150,12 +150,11 @@ TEST_F(ImportTest, ARecordThatNamesNobodyStopsTheRun) {
 
 TEST_F(ImportTest, TheRecordThatAMessageIsAboutIsShown) {
     CString shown;
-    const auto before = SetMessagePresenter([&](const CAppMessage &) {
+    g_messageHost.show = [&](const CAppMessage &) {
         shown = Top().GetDlgItemText(kRecordNumber);
         return int(IDOK);
-    });
+    };
     EXPECT_FALSE(Import(m_dogs, {kName, kBreed}, "Rex,\n,Boxer\n", {Push(IDCANCEL)}));
-    SetMessagePresenter(before);
     EXPECT_STREQ(shown, "Record Number 2");
 }
 
