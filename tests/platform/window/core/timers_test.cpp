@@ -8,7 +8,9 @@ TEST_F(ControlTest, TimersTickWhileNobodyTouchesTheProgram) {
     constexpr int kTicks = 6;
     const CValueScope sleeping(WhileWaiting(), {});
     m_main.SetTimer(1, 1000);
-    QTimer::singleShot((kTicks + 2) * 1000, [] { PostQuitMessage(0); });
+    QTimer patience; // ends with this test, or it would end another one
+    patience.callOnTimeout([] { PostQuitMessage(0); });
+    patience.start((kTicks + 2) * 1000);
     int ticks = 0;
     for (MSG message; ticks < kTicks && GetMessage(message); DispatchMessage(message))
         ticks += message.message == WM_TIMER;
