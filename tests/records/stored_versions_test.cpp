@@ -112,7 +112,7 @@ TEST_F(StoredVersions, OpenWithEveryValueInItsPlace) {
 
     AddRecordsWithEveryField();
     const std::string today = ListValues(m_document);
-    if (today == listed)
+    if (today == listed || HasFailure())
         return;
     m_document.m_flags = CRegistersDocument::WithoutLists;
     const auto bytes = Store([this](CArchive &archive) { m_document.Serialize(archive); });
