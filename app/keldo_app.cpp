@@ -101,8 +101,9 @@ constexpr struct {
 // The sixteen colours that the user has mixed.
 BOOL ExchangeCustomColours(CObject *holder, BOOL load) {
     CString text = load ? CString() : CustomColoursToText();
+    CProfileExchange exchange{load, "Preferences"};
     if (!holder)
-        ExchangeProfileString(nullptr, load, "Preferences", "Colours", {}, text);
+        ExchangeProfileString(exchange, "Colours", text);
     if (!holder && load && !CustomColoursFromText(text))
         ResetCustomColours();
     return FALSE;

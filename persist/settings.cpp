@@ -28,13 +28,13 @@ template <class T> BOOL Update(T &setting, const T &value, BOOL mark) {
 }
 
 template <class T, class Read, class Write>
-void Exchange(BOOL *changed, BOOL load, const char *entry, T &setting, T *copy, Read read, Write write) {
+void Exchange(CProfileExchange &exchange, const char *entry, T &setting, T *copy, Read read, Write write) {
     if (!copy)
-        load ? read() : write();
-    else if (load)
+        exchange.load ? read() : write();
+    else if (exchange.load)
         *copy = setting;
-    else if (Update(setting, *copy, entry != nullptr) && changed)
-        *changed = TRUE;
+    else if (Update(setting, *copy, entry != nullptr))
+        exchange.hasChanged = TRUE;
 }
 
 } // namespace
@@ -72,38 +72,36 @@ BOOL UpdateSettingStringIntMap(CStringIntMap &setting, const CStringIntMap &map,
     return Update(setting, map, mark);
 }
 
-void ExchangeProfileInt(BOOL *changed, BOOL load, const char *section, const char *entry, int initial, int &setting,
-                        int *copy) {
+void ExchangeProfileInt(CProfileExchange &exchange, const char *entry, int &setting, int initial, int *copy) {
     Exchange(
-        changed, load, entry, setting, copy, [&] { setting = GetProfileInt(section, entry, initial); },
-        [&] { WriteProfileInt(section, entry, setting); });
+        exchange, entry, setting, copy, [&] { setting = GetProfileInt(exchange.section, entry, initial); },
+        [&] { WriteProfileInt(exchange.section, entry, setting); });
 }
 
-void ExchangeProfileIntText(BOOL *changed, BOOL load, const char *section, const char *entry, int initial, int &setting,
-                            int *copy) {
+void ExchangeProfileIntText(CProfileExchange &exchange, const char *entry, int &setting, int initial, int *copy) {
     Exchange(
-        changed, load, entry, setting, copy, [&] { setting = GetProfileIntText(section, entry, initial); },
-        [&] { WriteProfileIntText(section, entry, setting); });
+        exchange, entry, setting, copy, [&] { setting = GetProfileIntText(exchange.section, entry, initial); },
+        [&] { WriteProfileIntText(exchange.section, entry, setting); });
 }
 
-void ExchangeProfileString(BOOL *changed, BOOL load, const char *section, const char *entry, const CString &initial,
-                           CString &setting, CString *copy) {
+void ExchangeProfileString(CProfileExchange &exchange, const char *entry, CString &setting, const CString &initial,
+                           CString *copy) {
     Exchange(
-        changed, load, entry, setting, copy, [&] { setting = GetProfileString(section, entry, initial); },
-        [&] { WriteProfileString(section, entry, setting); });
+        exchange, entry, setting, copy, [&] { setting = GetProfileString(exchange.section, entry, initial); },
+        [&] { WriteProfileString(exchange.section, entry, setting); });
 }
 
-void ExchangeProfileStringList(BOOL *changed, BOOL load, const char *section, const char *entry,
-                               const CStringArray *initial, CStringArray &setting, CStringArray *copy,
-                               TextTransform storing, TextTransform loading) {
+void ExchangeProfileStringList(CProfileExchange &exchange, const char *entry, CStringArray &setting,
+                               const CStringArray *initial, CStringArray *copy) {
     Exchange(
-        changed, load, entry, setting, copy, [&] { GetProfileStringList(section, entry, initial, setting, loading); },
-        [&] { WriteProfileStringList(section, entry, setting, storing); });
+        exchange, entry, setting, copy,
+        [&] { GetProfileStringList(exchange.section, entry, initial, setting, exchange.loading); },
+        [&] { WriteProfileStringList(exchange.section, entry, setting, exchange.storing); });
 }
 
-void ExchangeProfileStringIntMap(BOOL *changed, BOOL load, const char *section, const char *entry,
-                                 const CStringIntMap *initial, CStringIntMap &setting, CStringIntMap *copy) {
+void ExchangeProfileStringIntMap(CProfileExchange &exchange, const char *entry, CStringIntMap &setting,
+                                 const CStringIntMap *initial, CStringIntMap *copy) {
     Exchange(
-        changed, load, entry, setting, copy, [&] { GetProfileStringMap(section, entry, initial, setting); },
-        [&] { WriteProfileStringMap(section, entry, setting); });
+        exchange, entry, setting, copy, [&] { GetProfileStringMap(exchange.section, entry, initial, setting); },
+        [&] { WriteProfileStringMap(exchange.section, entry, setting); });
 }

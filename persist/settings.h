@@ -23,15 +23,20 @@ BOOL UpdateSettingStringArray(CStringArray &setting, const CStringArray &texts, 
 BOOL UpdateSettingStringIntMap(CStringIntMap &setting, const CStringIntMap &map, BOOL mark);
 
 // The steps of an exchanger. Without a copy, between setting and store; with one, between setting and copy, where a
-// null entry keeps a change from being marked. Changed becomes TRUE when the setting took another value from the copy.
-void ExchangeProfileInt(BOOL *changed, BOOL load, const char *section, const char *entry, int initial, int &setting,
+// null entry keeps a change from being marked.
+struct CProfileExchange {
+    BOOL load;
+    const char *section;
+    BOOL hasChanged = FALSE;                            // a setting took another value from its copy
+    TextTransform storing = nullptr, loading = nullptr; // of lists
+};
+void ExchangeProfileInt(CProfileExchange &exchange, const char *entry, int &setting, int initial = 0,
                         int *copy = nullptr);
-void ExchangeProfileIntText(BOOL *changed, BOOL load, const char *section, const char *entry, int initial, int &setting,
+void ExchangeProfileIntText(CProfileExchange &exchange, const char *entry, int &setting, int initial = 0,
                             int *copy = nullptr);
-void ExchangeProfileString(BOOL *changed, BOOL load, const char *section, const char *entry, const CString &initial,
-                           CString &setting, CString *copy = nullptr);
-void ExchangeProfileStringList(BOOL *changed, BOOL load, const char *section, const char *entry,
-                               const CStringArray *initial, CStringArray &setting, CStringArray *copy = nullptr,
-                               TextTransform storing = nullptr, TextTransform loading = nullptr);
-void ExchangeProfileStringIntMap(BOOL *changed, BOOL load, const char *section, const char *entry,
-                                 const CStringIntMap *initial, CStringIntMap &setting, CStringIntMap *copy = nullptr);
+void ExchangeProfileString(CProfileExchange &exchange, const char *entry, CString &setting, const CString &initial = {},
+                           CString *copy = nullptr);
+void ExchangeProfileStringList(CProfileExchange &exchange, const char *entry, CStringArray &setting,
+                               const CStringArray *initial = nullptr, CStringArray *copy = nullptr);
+void ExchangeProfileStringIntMap(CProfileExchange &exchange, const char *entry, CStringIntMap &setting,
+                                 const CStringIntMap *initial = nullptr, CStringIntMap *copy = nullptr);

@@ -19,11 +19,11 @@ constexpr const char *kSection = "TipOfTheDay";
 } // namespace
 
 BOOL ExchangeTipOfTheDaySettings(CObject *holder, BOOL load) {
-    BOOL changed = FALSE;
-    ExchangeProfileInt(&changed, load, kSection, "ShowAtStartup", TRUE, g_bShowTipsAtStartup);
+    CProfileExchange exchange{load, kSection};
+    ExchangeProfileInt(exchange, "ShowAtStartup", g_bShowTipsAtStartup, TRUE);
     if (!holder)
-        ExchangeProfileInt(&changed, load, kSection, "TipNext", 0, g_nLastTip);
-    return changed;
+        ExchangeProfileInt(exchange, "TipNext", g_nLastTip);
+    return exchange.hasChanged;
 }
 
 const CMessageMap CTipOfTheDayDlg::messageMap{&CSettingsDlg::messageMap,

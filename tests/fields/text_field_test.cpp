@@ -212,7 +212,7 @@ TEST_F(TextField, StoredForms) {
                        [&](CArchive &archive) { filter.Serialize(archive); }),
                   "");
         EXPECT_EQ(filter[0]->m_kind, noValue ? CFieldMatchData::NoValue : CFieldMatchData::SpecificValue);
-        EXPECT_EQ(static_cast<CTextFieldMatchData *>(filter[0])->m_mode, 5);
+        EXPECT_EQ(static_cast<CTextFieldMatchData *>(filter[0])->m_mode, kMatchStart | kMatchIgnoreCase);
     }
 }
 

@@ -135,18 +135,18 @@ TEST_F(Profile, SavingAsksAndTriesAgain) {
 
 TEST_F(Profile, CopiesOfADialog) {
     int setting = 5, copy = 0;
-    BOOL changed = FALSE;
-    ExchangeProfileInt(&changed, TRUE, "S", "N", 1, setting, &copy);
+    CProfileExchange loading{TRUE, "S"}, storing{FALSE, "S"};
+    ExchangeProfileInt(loading, "N", setting, 1, &copy);
     EXPECT_EQ(copy, 5);
-    ExchangeProfileInt(&changed, FALSE, "S", "N", 1, setting, &copy);
-    EXPECT_FALSE(changed || g_bSettingsChanged) << "nothing was edited";
+    ExchangeProfileInt(storing, "N", setting, 1, &copy);
+    EXPECT_FALSE(storing.hasChanged || g_bSettingsChanged) << "nothing was edited";
     copy = 6;
-    ExchangeProfileInt(&changed, FALSE, "S", nullptr, 1, setting, &copy);
+    ExchangeProfileInt(storing, nullptr, setting, 1, &copy);
     EXPECT_EQ(setting, 6);
-    EXPECT_TRUE(changed);
+    EXPECT_TRUE(storing.hasChanged);
     EXPECT_FALSE(g_bSettingsChanged) << "a setting without entry isn't saved";
     copy = 7;
-    ExchangeProfileInt(nullptr, FALSE, "S", "N", 1, setting, &copy);
+    ExchangeProfileInt(storing, "N", setting, 1, &copy);
     EXPECT_TRUE(g_bSettingsChanged);
 }
 
@@ -157,11 +157,12 @@ struct Values {
     CStringIntMap map;
 
     void Exchange(BOOL load) {
-        ExchangeProfileInt(nullptr, load, "S", "Number", 0, number);
-        ExchangeProfileIntText(nullptr, load, "S", "NumberText", 0, numberText);
-        ExchangeProfileString(nullptr, load, "S", "Text", "", text);
-        ExchangeProfileStringList(nullptr, load, "S", "Items", nullptr, items);
-        ExchangeProfileStringIntMap(nullptr, load, "S", "Map", nullptr, map);
+        CProfileExchange exchange{load, "S"};
+        ExchangeProfileInt(exchange, "Number", number);
+        ExchangeProfileIntText(exchange, "NumberText", numberText);
+        ExchangeProfileString(exchange, "Text", text);
+        ExchangeProfileStringList(exchange, "Items", items);
+        ExchangeProfileStringIntMap(exchange, "Map", map);
     }
 };
 

@@ -25,7 +25,8 @@ void SetColumnExtent(const CString &key, int pixels) {
 }
 
 BOOL ExchangeListWindowSettings(CObject *holder, BOOL load) {
+    CProfileExchange exchange{load, "ListWindows"};
     if (!holder)
-        ExchangeProfileStringIntMap(nullptr, load, "ListWindows", "Extents", nullptr, g_extents);
+        ExchangeProfileStringIntMap(exchange, "Extents", g_extents);
     return FALSE;
 }

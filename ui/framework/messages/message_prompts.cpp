@@ -19,8 +19,9 @@ void RegisterMessagePrompt(const char *key, const char *text, UINT type, DWORD e
 const std::vector<CMessagePrompt> &GetMessagePrompts() { return g_prompts; }
 
 BOOL ExchangeMessagePromptSettings(CObject *holder, BOOL load) {
+    CProfileExchange exchange{load, "MessageBoxes"};
     if (!holder)
-        ExchangeProfileStringIntMap(nullptr, load, "MessageBoxes", "Settings", nullptr, g_answers);
+        ExchangeProfileStringIntMap(exchange, "Settings", g_answers);
     return FALSE;
 }
 

@@ -195,10 +195,10 @@ class CVolumePage : public CSettingsPage {
 public:
     CVolumePage() : CSettingsPage(60010) {
         m_exchanger = [](CObject *holder, BOOL load) {
-            BOOL changed = FALSE;
+            CProfileExchange exchange{load, "Test"};
             auto *page = DynamicDownCast<CVolumePage>(holder);
-            ExchangeProfileInt(&changed, load, "Test", "Volume", 3, g_volume, page ? &page->m_volume : nullptr);
-            return changed;
+            ExchangeProfileInt(exchange, "Volume", g_volume, 3, page ? &page->m_volume : nullptr);
+            return exchange.hasChanged;
         };
     }
     static const CRuntimeClass kClass;
