@@ -49,7 +49,8 @@ static int PickRecord(CRegisterIndex &index, const CEngineHost::CPickOptions &op
     dialog.SetTitle("%s", options.title.GetString());
     dialog.SetPrompt("%s", options.prompt.GetString());
     while (dialog.DoModal() == IDOK) {
-        const CString objection = FindObjection(index.GetRegister(), options.excludedRecord, dialog.m_recordNo);
+        const CString objection =
+            isProposed ? "" : FindObjection(index.GetRegister(), options.excludedRecord, dialog.m_recordNo);
         if (objection.IsEmpty())
             return dialog.m_recordNo;
         WarningBox(nullptr, 0, "%s", objection.GetString());

@@ -75,6 +75,15 @@ TEST_F(RecordPicker, WhoTakesOverPuppiesCouldBeTheirParent) {
     EXPECT_EQ(host.pickRecord(*m_dogs.FindIndex("d-uniq"), {bella, "Replace Link", "Who?", nullptr}), edda);
 }
 
+TEST_F(RecordPicker, AnImportMayGiveAMotherAnyFather) {
+    const int bella = AddDog({.name = "Bella"}), abel = AddDog({.name = "Abel", .isMale = TRUE});
+    AddDog({.name = "Cid", .mother = bella});
+    const CSteps steps{[] { Press(VK_RETURN); }};
+    const CEngineHost host = MakeRecordWindowsHost();
+    EXPECT_EQ(host.pickRecord(*m_dogs.FindIndex("d-uniq"), {bella, "Resolve Ambiguous Link", "Who?", nullptr, abel}),
+              abel);
+}
+
 TEST_F(RecordPicker, ALongPromptIsShownWhole) {
     AddDog({.name = "Bob"});
     CRecordPickerDlg dialog(CRecordPickerDlg::kAmbiguitySource, nullptr);
