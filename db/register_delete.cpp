@@ -178,6 +178,7 @@ BOOL CRegister::DeleteRecords(CWnd *parent, CLock &lock, CRegisterIndex &source,
 void CRegister::DeleteRecordByNumber(int recordNo, int replacement) {
     Require(!m_document.IsTransactionOpen());
     const CViewRedrawLock lock(&m_document);
+    m_transientState->OnRecordRemoving(recordNo);
     CRecordRef record(*this, recordNo);
     const CHostWaitCursor waitCursor(record->m_backRefs.GetCount() > kManyLinks);
     CIndexSuspension suspension(m_document);

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <unordered_set>
 
 namespace {
 
@@ -28,6 +29,16 @@ template <class Item> void CItemVector<Item>::Serialize(CArchive &archive) {
 
 template <class Item> void CItemVector<Item>::CountArchiveSize(CArchive &archive) {
     archive.AddProgress(int(this->GetSize() * sizeof(Item)));
+}
+
+template <class Item> BOOL CItemVector<Item>::FindFirstDuplicate(int &position) const {
+    std::unordered_set<Item> seen;
+    const auto found =
+        std::find_if_not(this->begin(), this->end(), [&](Item item) { return seen.insert(item).second; });
+    if (found == this->end())
+        return TRUE;
+    position = int(found - this->begin());
+    return FALSE;
 }
 
 template class CItemVector<LONG>;

@@ -9,6 +9,9 @@ template <class Item> class CItemVector : public CObject, public CArray<Item> {
 public:
     void Serialize(CArchive &archive) override;
     void CountArchiveSize(CArchive &archive) override;
+
+    // TRUE when no value occurs twice; otherwise the position of the first item that repeats an earlier one.
+    BOOL FindFirstDuplicate(int &position) const;
 };
 using CSignedDWordVector = CItemVector<LONG>;
 extern template class CItemVector<LONG>;

@@ -34,6 +34,7 @@ public:
     // --- One record
     virtual void OnRecordStored(int /*recordNo*/) {}
     virtual void OnRecordChanged(int /*recordNo*/) {}
+    virtual void OnRecordRemoving(int /*recordNo*/) {} // those that link to it are told one by one, as changed
     virtual void OnRecordRemoved(int /*recordNo*/) {}
 
     // --- After loading and repair. FALSE: what was loaded differs from that record's links; Rebuild follows.

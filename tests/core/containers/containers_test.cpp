@@ -36,6 +36,21 @@ TEST(ItemVector, StoredForm) {
     }
 }
 
+TEST(ItemVector, FindFirstDuplicate) {
+    const struct {
+        std::initializer_list<LONG> items;
+        int position; // -1 = none
+    } rows[] = {{{}, -1}, {{3, 1, 2}, -1}, {{3, 1, 2, 1, 3}, 3}, {{INT32_MIN, 0, INT32_MAX, 0, INT32_MIN}, 3}};
+    for (const auto &row : rows) {
+        CSignedDWordVector vector;
+        for (LONG item : row.items)
+            vector.Add(item);
+        int position = -1;
+        EXPECT_EQ(vector.FindFirstDuplicate(position), row.position < 0);
+        EXPECT_EQ(position, row.position);
+    }
+}
+
 TEST(FieldIdArray, LooksUpWithAndWithoutTable) {
     CFieldIdArray ids{41, 2, 88};
     for (int pass = 0; pass < 2; ++pass, ids.BuildLookup()) {
