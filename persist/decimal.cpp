@@ -1,5 +1,6 @@
 #include "persist/decimal.h"
 
+#include "core/program/preferences.h"
 #include "core/texts/numbers.h"
 #include "core/texts/texts.h"
 

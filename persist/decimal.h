@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/program/preferences.h"
+#include "platform/data/base/string.h"
 
 #include <cstdint>
 #include <span>

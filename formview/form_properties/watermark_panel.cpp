@@ -2,6 +2,7 @@
 
 #include "core/program/colour_depth.h"
 #include "core/program/messages.h"
+#include "core/program/preferences.h"
 #include "fields/entry/int_entry.h"
 #include "forms/properties/page_controls.h"
 #include "pictures/cached_picture.h"

@@ -1,5 +1,6 @@
 #include "pedigree/built_in/built_in_forms.h"
 
+#include "core/program/preferences.h"
 #include "forms/details/details_box.h"
 #include "forms/frames/standard_frame_styles.h"
 #include "forms/kinds/logo_box.h"

@@ -1,5 +1,6 @@
 #include "pedigree/built_in/header_layouts.h"
 
+#include "core/terms/terms.h"
 #include "core/texts/numbers.h"
 #include "core/texts/texts.h"
 #include "forms/details/details_box.h"

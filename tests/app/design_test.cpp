@@ -1,6 +1,7 @@
 #include "tests/app/form_view_fixture.h"
 
 #include "core/program/commands.h"
+#include "core/program/preferences.h"
 #include "forms/frames/standard_frame_styles.h"
 #include "pedigree/built_in/built_in_forms.h"
 #include "pedigree/chart/ancestors_box.h"

@@ -1,4 +1,5 @@
 #include "db/printing/printer_paper_config_list.h"
+#include "core/program/preferences.h"
 #include "persist/list_text.h"
 #include "platform/data/base/scopes.h"
 

@@ -1,5 +1,7 @@
 #include "persist/decimal.h"
 
+#include "core/program/preferences.h"
+
 #include <gtest/gtest.h>
 
 namespace {

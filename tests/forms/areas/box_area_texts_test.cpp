@@ -1,6 +1,7 @@
 #include "tests/forms/sample_forms.h"
 
 #include "core/files/files.h"
+#include "core/program/preferences.h"
 #include "forms/kinds/logo_box.h"
 #include "forms/kinds/picture_box.h"
 #include "platform/data/base/scopes.h"

@@ -1,5 +1,6 @@
 #include "tests/forms/sample_forms.h"
 
+#include "core/program/preferences.h"
 #include "persist/list_text.h"
 #include "platform/data/base/scopes.h"
 #include "tests/records/kennel.h"

@@ -1,5 +1,6 @@
 #include "tests/forms/sample_forms.h"
 
+#include "core/program/preferences.h"
 #include "forms/frames/frame_style_editor.h"
 #include "forms/kinds/logo_box.h"
 #include "forms/kinds/text_areas_box.h"

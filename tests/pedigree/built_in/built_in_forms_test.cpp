@@ -1,5 +1,6 @@
 #include "pedigree/built_in/built_in_forms.h"
 
+#include "core/program/preferences.h"
 #include "platform/data/base/scopes.h"
 #include "tests/driver/print_server.h"
 #include "tests/pedigree/show_dogs.h"

@@ -1,5 +1,6 @@
 #include "pedigree/chart/generation_settings.h"
 
+#include "core/program/preferences.h"
 #include "persist/list_text.h"
 
 #include <gtest/gtest.h>
