@@ -28,7 +28,7 @@ private:
     void CheckRecords(CRegister &reg);
     void CheckReferences(CRegister &reg);
     void Relink(CRegister &reg);
-    void RebuildIndexes(CRegister &reg) { reg.m_indexes.Rebuild(CIndexList::AllIndexes, &m_progress); }
+    void RebuildIndexes(CRegister &reg);
     void RebuildState(CRegister &reg) {
         reg.GetTransientState().Rebuild();
         m_progress.Advance();
@@ -168,6 +168,29 @@ void CDatabaseRepair::Relink(CRegister &reg) {
         reg.GetRecord(recordNo).UpdateLinkBackRefs(CRecord::AddLinks);
         m_document.TrimAllRegisters(FALSE);
     });
+}
+
+// How many records an index of all of them lacks.
+static int CountMissing(const CRegister &reg, const CRegisterIndex &index) {
+    std::vector<bool> isListed(reg.m_records.m_numbers.GetHighest() + 1);
+    int missing = reg.GetRecordCount();
+    for (int recordNo : index.m_entries)
+        if (reg.IsUsed(recordNo) && !isListed[recordNo]) {
+            isListed[recordNo] = true;
+            --missing;
+        }
+    return missing;
+}
+
+void CDatabaseRepair::RebuildIndexes(CRegister &reg) {
+    int missing = 0;
+    for (int i = 0; i < reg.m_indexes.GetSize(); ++i)
+        if (const CRegisterIndex &index = reg.m_indexes[i]; index.TakesAllRecords())
+            missing = std::max(missing, CountMissing(reg, index));
+    if (missing > 0)
+        Log("E%s register: %d of %d records were missing from lists - lists rebuilt", reg.GetDisplayName().GetString(),
+            missing, reg.GetRecordCount());
+    reg.m_indexes.Rebuild(CIndexList::AllIndexes, &m_progress);
 }
 
 void CDatabaseRepair::Log(const char *format, ...) {

@@ -3,7 +3,8 @@
 #include "db/registers_document.h"
 
 // One look at everything that was loaded, without changing it. FALSE when something cannot be used as it is: a record
-// that does not decode, a link or an index entry that leads nowhere. What only disagrees with the records is rebuilt.
+// that does not decode, a link or an index entry that leads nowhere, an index of all records that lacks one. Derived
+// states that disagree with the records are rebuilt.
 BOOL CheckLoadedDatabase(CRegistersDocument &document);
 
 // Finds and mends damaged records and links, then rebuilds back-references, indexes and derived states.

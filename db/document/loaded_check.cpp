@@ -106,14 +106,14 @@ BOOL CheckBackRefs(const CRegistersDocument &document, CLinkTable &allLinks) {
     return allLinks.IsEmpty();
 }
 
-BOOL CheckEntries(const CRegister &reg, const CEntryNoArray &entries) {
+BOOL CheckEntries(const CRegister &reg, const CRegisterIndex &index) {
     std::vector<bool> isKnown(reg.m_records.m_numbers.GetHighest() + 1);
-    for (int recordNo : entries) {
+    for (int recordNo : index.m_entries) {
         if (!reg.IsUsed(recordNo) || isKnown[recordNo])
             return FALSE;
         isKnown[recordNo] = true;
     }
-    return TRUE;
+    return !index.TakesAllRecords() || index.m_entries.GetSize() == reg.GetRecordCount();
 }
 
 } // namespace
@@ -127,7 +127,7 @@ BOOL CheckLoadedDatabase(CRegistersDocument &document) {
         if (!CheckRecords(document, reg, links, agrees))
             return FALSE;
         for (int k = 0; k < reg.m_indexes.GetSize(); ++k)
-            if (!CheckEntries(reg, reg.m_indexes[k].m_entries))
+            if (!CheckEntries(reg, reg.m_indexes[k]))
                 return FALSE;
         if (!agrees)
             outdated.push_back(&reg.GetTransientState());

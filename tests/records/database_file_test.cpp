@@ -4,6 +4,7 @@
 #include "core/texts/numbers.h"
 #include "db/document/database_repair.h"
 #include "db/document/progress_archive.h"
+#include "db/index/index_suspension.h"
 #include "fields/text/text_compare_data.h"
 #include "tests/core/stored_bytes.h"
 #include "tests/records/kennel.h"
@@ -291,6 +292,32 @@ TEST_F(CDatabaseFileTest, AnIndexThatNamesNobodyIsRepairedUnlessTheUserDeclines)
     m_messages.Expect("needs to run internal checks", IDNO);
     m_messages.Expect("will now close.");
     EXPECT_FALSE(RepairDatabase(m_document, RepairReason::AtIdle));
+}
+
+// As a program that ended in the middle of a deletion could leave them: without some records, or without all.
+TEST_F(CDatabaseFileTest, ListsThatWereSavedWithoutTheirRecordsAreWholeAgain) {
+    AddFamily();
+    for (int i = 0; i < 30; ++i)
+        AddDog({.name = "Pup", .father = 0});
+    const CString before = ListAll(m_document);
+    const std::pair<int, const char *> rows[] = {{2, "EDogs register: 2 of 33 records were missing from lists - "
+                                                     "lists rebuilt"},
+                                                 {30, "EDogs register: 33 of 33 records were missing from lists - "
+                                                      "lists rebuilt"}};
+    for (const auto &[touched, line] : rows) {
+        std::vector<BYTE> bytes;
+        {
+            const CIndexSuspension suspension(m_document);
+            for (int i = 0; i < touched; ++i)
+                m_dogs.m_indexes.Touch(i);
+            m_document.SuspendIndexEntries();
+            bytes = Save();
+        }
+        ASSERT_EQ(Open(bytes), "");
+        EXPECT_TRUE(m_opened.m_isRebuilt);
+        EXPECT_EQ(ListAll(m_opened), before);
+        EXPECT_EQ(m_host.m_report, CStringArray{line});
+    }
 }
 
 TEST_F(CDatabaseFileTest, OldBlocksAreRead) {
