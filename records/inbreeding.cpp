@@ -10,9 +10,7 @@
 
 static int GetInbreedingGenerations(const CStringArray &options) {
     int generations;
-    if (options.GetSize() < 2 || !ParseIntText(options[1], generations))
-        return g_nInbreedingGens;
-    return std::clamp(generations, kLeastGenerations, kMostGenerations);
+    return options.GetSize() >= 2 && ParseIntText(options[1], generations) ? generations : g_nInbreedingGens;
 }
 
 static CString FormatInbreedingItem(const CInbreedingResult &result, int item) {
