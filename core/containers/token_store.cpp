@@ -1,6 +1,7 @@
 #include "core/containers/token_store.h"
 
 #include "core/program/errors.h"
+#include "core/texts/compare.h"
 #include "platform/data/base/code_page.h"
 
 #include <algorithm>
@@ -112,6 +113,20 @@ int CTokenStore::Add(std::string_view word) {
     return GetCount() - 1;
 }
 
+std::vector<bool> CTokenStore::MarkWords(std::string_view pattern, bool ignoreCase) const {
+    std::string_view longest;
+    for (auto start = pattern.begin(); start != pattern.end();) {
+        const auto end = std::find_if_not(start, pattern.end(), IsWordByte);
+        if (std::size_t(end - start) > longest.size())
+            longest = {start, end};
+        start = std::find_if(end, pattern.end(), IsWordByte);
+    }
+    std::vector<bool> marked(GetCount());
+    for (int number = 0; number < GetCount(); ++number)
+        marked[number] = FoldFind(GetWord(number), longest, ignoreCase) >= 0;
+    return marked;
+}
+
 void CTokenStore::Truncate(int count) {
     while (GetCount() > count) {
         m_numbers.erase(m_numbers.find(GetWord(GetCount() - 1)));
@@ -190,11 +205,11 @@ void CTokenCodedText::Encode(const CString &text, CTokenStore &store) {
     }
 }
 
-// Of a code that has not been cut short. FALSE when no text has it.
-static BOOL ReadTokens(const BYTE *packed, const CTokenStore &store, CTokens &tokens) {
+// Of a code that has not been cut short. FALSE when it is the text itself, or one that no text has.
+template <class Use> static BOOL ReadTokens(const BYTE *packed, int wordCount, Use use) {
     const BYTE kind = packed[0] & 0xE0;
     const int count = packed[0] & 0x1F;
-    if (kind > kPlain || (count == 0 && kind != kBytes))
+    if (kind >= kPlain || (count == 0 && kind != kBytes))
         return FALSE;
     const bool wide = kind == kWords || kind == kWordsAndSeparators;
     const bool separated = kind == kBytesAndSeparators || kind == kWordsAndSeparators;
@@ -210,9 +225,9 @@ static BOOL ReadTokens(const BYTE *packed, const CTokenStore &store, CTokens &to
             if (wide)
                 number |= *next++ << 8;
         }
-        if (number >= store.GetCount())
+        if (number >= wordCount)
             return FALSE;
-        tokens.Add({separator, number});
+        use(CToken{separator, number});
     }
     return TRUE;
 }
@@ -227,7 +242,7 @@ int CTokenCodedText::Unpack(const BYTE *packed, int available, const CTokenStore
         return length;
     }
     CTokens tokens;
-    if (!ReadTokens(packed, store, tokens))
+    if (!ReadTokens(packed, store.GetCount(), [&](CToken token) { tokens.Add(token); }))
         return 0;
     if (!text)
         return length;
@@ -265,4 +280,10 @@ int CTokenCodedText::SkipPacked(const BYTE *packed, int available) {
     else
         return 0;
     return length <= std::size_t(available) ? int(length) : 0;
+}
+
+BOOL CTokenCodedText::MayHoldWord(const BYTE *packed, int available, const std::vector<bool> &marked) {
+    bool isFound = false;
+    const auto look = [&](CToken token) { isFound |= marked[token.number]; };
+    return SkipPacked(packed, available) == 0 || !ReadTokens(packed, int(marked.size()), look) || isFound;
 }

@@ -21,6 +21,9 @@ public:
     std::string_view GetWord(int number) const { // until the next is added
         return {m_letters.data() + m_starts[number], m_letters.data() + m_starts[number + 1]};
     }
+    // By number, which words hold the longest one of a pattern, accents ignored. A text without any of them lacks the
+    // pattern.
+    std::vector<bool> MarkWords(std::string_view pattern, bool ignoreCase) const;
     void Truncate(int count); // forgets the newest words
     void Reset() { Truncate(0); }
     void Serialize(CArchive &archive) override;
@@ -52,6 +55,8 @@ public:
     // refuses a code that no text has; without a text it only checks.
     static int Unpack(const BYTE *packed, int available, const CTokenStore &store, CString *text);
     static int SkipPacked(const BYTE *packed, int available);
+    // FALSE when none of its words is marked. What is no list of words may hold any.
+    static BOOL MayHoldWord(const BYTE *packed, int available, const std::vector<bool> &marked);
 
 private:
     std::string m_code = std::string(1, '\0');

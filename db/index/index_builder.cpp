@@ -4,8 +4,10 @@
 #include "core/program/messages.h"
 #include "db/engine_host.h"
 #include "db/progress_loan.h"
+#include "db/record/packed_record.h"
 #include "db/registers_document.h"
 #include "fields/base/sort_key_context.h"
+#include "fields/text/text_match_data.h"
 
 #include <numeric>
 
@@ -105,24 +107,51 @@ private:
     bool m_isStored = false;
 };
 
+// Where a filter looks for one text, rules out most records by the words that theirs is packed in.
+class CTextSearch {
+public:
+    CTextSearch(CRegister &reg, const CEntryMatchData &filter) : m_register(reg) {
+        const CFieldMatchDataArray &conditions = filter.m_conditions;
+        if (conditions.GetSize() != 1 || conditions[0]->GetClass() != FieldClass::Text ||
+            conditions[0]->m_kind != CFieldMatchData::SpecificValue)
+            return;
+        const auto &wanted = checked_cast<const CTextFieldMatchData &>(*conditions[0]);
+        m_fieldId = wanted.m_fieldId;
+        if (const CTokenStore *store = reg.TokenStore(m_fieldId); store && !wanted.m_pattern.IsEmpty())
+            m_words = store->MarkWords(wanted.m_pattern.View(), wanted.m_mode & kMatchIgnoreCase);
+    }
+    bool MayPass(int recordNo) const {
+        if (m_words.empty() || m_register.m_records.FindLoadedRecord(recordNo))
+            return true;
+        const auto text = FindPackedText(m_register, m_register.m_records.GetPacked(recordNo).fields, m_fieldId);
+        return CTokenCodedText::MayHoldWord(text.data(), int(text.size()), m_words);
+    }
+
+private:
+    CRegister &m_register;
+    int m_fieldId = 0;
+    std::vector<bool> m_words; // none: nothing is ruled out
+};
+
 // Those that any of the indexes takes. A filtered index gets their places among them as its entries.
 std::vector<int> SelectRecords(CRegister &reg, std::span<CRegisterIndex *const> indexes, ValueVersion version) {
     struct CFiltered {
         CRegisterIndex *index;
+        CTextSearch search;
         CEntryMatchData::CHolders holders = {};
         std::vector<int> places = {};
     };
     std::vector<CFiltered> filtered;
     for (CRegisterIndex *index : indexes)
         if (!index->TakesAllRecords())
-            filtered.push_back({index});
+            filtered.push_back({index, {reg, index->m_filter}});
 
     const bool takesAll = filtered.size() < indexes.size();
     std::vector<int> taken;
     reg.ForEachRecordNo([&](int recordNo) {
         bool isTaken = takesAll;
         for (CFiltered &each : filtered)
-            if (each.index->m_filter.Matches(reg, recordNo, version, each.holders)) {
+            if (each.search.MayPass(recordNo) && each.index->m_filter.Matches(reg, recordNo, version, each.holders)) {
                 each.places.push_back(int(taken.size()));
                 isTaken = true;
             }

@@ -33,17 +33,20 @@ public:
         if (!m_beginnings)
             return {};
         const CTextBeginnings::Letters *letters = m_beginnings->Find(recordNo);
-        if (!letters) {
-            m_value.Load(m_register, recordNo, m_fieldId, m_version);
-            if (!m_value.HasValue() || m_value->GetText().IsEmpty())
-                return 1;
-            letters = &m_beginnings->Add(recordNo, m_value->GetText().View());
-        }
+        if (!letters && !(letters = ReadLetters(recordNo)))
+            return 1;
         const int order = std::memcmp(letters->data(), m_letters.data(), m_compared);
         return order != 0 || m_isComplete ? std::optional(order) : std::nullopt;
     }
 
 private:
+    const CTextBeginnings::Letters *ReadLetters(int recordNo) { // null: no text
+        m_value.Load(m_register, recordNo, m_fieldId, m_version);
+        if (!m_value.HasValue() || m_value->GetText().IsEmpty())
+            return nullptr;
+        return &m_beginnings->Add(recordNo, m_value->GetText().View());
+    }
+
     CRegister &m_register;
     const ValueVersion m_version;
     CFieldValuePtr m_value;
@@ -57,9 +60,12 @@ private:
 } // namespace
 
 // Immediate indexes are the ones that imports and checks search for every record.
+bool CRegisterIndex::IsImmediateBy(ValueVersion version) const {
+    return m_immediate && (!m_register.GetDocument().IsTransactionOpen() || version == ValueBeforeEdit);
+}
+
 CTextBeginnings *CRegisterIndex::GetBeginnings(ValueVersion version) const {
-    const bool standsByVersion = !m_register.GetDocument().IsTransactionOpen() || version == ValueBeforeEdit;
-    return m_immediate && standsByVersion && !m_sortOrder.m_components.IsEmpty() ? &m_beginnings : nullptr;
+    return IsImmediateBy(version) && !m_sortOrder.m_components.IsEmpty() ? &m_beginnings : nullptr;
 }
 
 int CRegisterIndex::FindPlace(int recordNo, ValueVersion version) const {
@@ -154,7 +160,8 @@ void CutRange(const CEntryNoArray &entries, const CIndexRange &range, CBoundComp
 
 } // namespace
 
-BOOL CRegisterIndex::NarrowRange(const CEntryMatchData &filter, int &low, int &high, ValueVersion version) const {
+BOOL CRegisterIndex::NarrowRange(const CEntryMatchData &filter, int &low, int &high, ValueVersion version,
+                                 BOOL *allPass) const {
     if (high < low)
         return FALSE;
     if (filter.m_matchAny && filter.m_conditions.GetSize() != 1)
@@ -168,6 +175,8 @@ BOOL CRegisterIndex::NarrowRange(const CEntryMatchData &filter, int &low, int &h
         if (CTextBeginnings *beginnings = i == 0 ? GetBeginnings(version) : nullptr)
             records.UseBeginnings(*beginnings);
         CutRange(m_entries, range, records, low, high);
+        if (allPass)
+            *allPass = range.isExact && filter.m_conditions.GetSize() == 1 && IsImmediateBy(version);
         if (high <= low || i + 1 == m_sortOrder.m_components.GetSize())
             return low <= high;
 
@@ -201,7 +210,8 @@ int CRegisterIndex::FindMatch(const CEntryMatchData &filter, int start, int excl
         return -1;
     if (filter.m_conditions.IsEmpty())
         return filter.m_matchAny ? start : -1;
-    if (!NarrowRange(filter, low, high, version))
+    BOOL allPass = FALSE;
+    if (!NarrowRange(filter, low, high, version, &allPass))
         return -1;
     if ((flags & WarnWhenLengthy) && high - low >= kLengthy) {
         if (!ConfirmLengthySearch(high - low + 1))
@@ -212,7 +222,7 @@ int CRegisterIndex::FindMatch(const CEntryMatchData &filter, int start, int excl
     CEntryMatchData::CHolders holders;
     for (int position = low; position <= high; ++position) {
         const int recordNo = m_entries[position];
-        if (recordNo != excludedRecord && filter.Matches(m_register, recordNo, version, holders))
+        if (recordNo != excludedRecord && (allPass || filter.Matches(m_register, recordNo, version, holders)))
             return position;
     }
     return -1;

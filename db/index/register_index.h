@@ -51,8 +51,10 @@ public:
     enum MatchFlags { WarnWhenLengthy = 2 };
     int FindMatch(const CEntryMatchData &filter, int start = 0, int excludedRecord = kNoRecord, int flags = 0,
                   ValueVersion version = CurrentValue);
-    // The entries from low to high that can pass the filter, as far as the sort order tells; FALSE when none can.
-    BOOL NarrowRange(const CEntryMatchData &filter, int &low, int &high, ValueVersion version = CurrentValue) const;
+    // The entries from low to high that can pass the filter, as far as the sort order tells; FALSE when none can. All
+    // pass when it says so.
+    BOOL NarrowRange(const CEntryMatchData &filter, int &low, int &high, ValueVersion version = CurrentValue,
+                     BOOL *allPass = nullptr) const;
 
     // --- Upkeep
     int InsertRecord(int recordNo, ValueVersion version);  // its position, or -1 when it does not pass the filter
@@ -91,6 +93,7 @@ private:
     int FindPlace(int recordNo, ValueVersion version) const; // where it stands or would stand
     BOOL AskAboutDuplicate(int position);
     // Null unless a search may keep what it reads until the record leaves.
+    bool IsImmediateBy(ValueVersion version) const; // every entry stands by these values, whatever is being changed
     CTextBeginnings *GetBeginnings(ValueVersion version) const;
 
     CRegister &m_register;

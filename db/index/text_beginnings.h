@@ -13,7 +13,7 @@
 // which takes most of its time; these letters decide nearly every step without the record.
 class CTextBeginnings {
 public:
-    static constexpr int kLetters = 28;
+    static constexpr int kLetters = 44;         // most names are shorter
     using Letters = std::array<BYTE, kLetters>; // as places in the order of letters, above 0; zeros follow the end
 
     static Letters GetLetters(std::string_view text) {

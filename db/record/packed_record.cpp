@@ -392,3 +392,18 @@ BOOL ExtractField(CRegister &reg, Bytes packed, int fieldId, CFieldValue &value)
     const int size = GetEntrySize(reg, fieldId, group, packed);
     return size > 0 && ReadEntry(reg, fieldId, group, packed.first(size), &value);
 }
+
+Bytes FindPackedText(CRegister &reg, Bytes packed, int fieldId) {
+    BYTE version;
+    if (!TakeHead(reg.Schema(), packed, version))
+        return {};
+    const CFieldIdArray &flags = reg.Schema().GetGroup(FieldGroup::Boolean, version);
+    const CFieldIdArray &texts = reg.Schema().GetGroup(FieldGroup::Text, version);
+    const int wanted = texts.IndexOf(fieldId);
+    FieldSet present;
+    if (wanted < 0 || !SkipGroup(reg, FieldGroup::Boolean, flags, packed) ||
+        !TakeFieldSet(texts.GetSize(), packed, present) || !(present & FieldBit(wanted)) ||
+        !SkipEntries(reg, FieldGroup::Text, texts, present & ~(FieldBit(wanted) | (FieldBit(wanted) - 1)), packed))
+        return {};
+    return packed;
+}

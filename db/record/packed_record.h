@@ -20,6 +20,9 @@ BOOL UnpackRecord(CRecord &record, std::span<const BYTE> packed);
 // held before is gone, also when the field has no value. Fields in front of it are skipped, not decoded.
 BOOL ExtractField(CRegister &reg, std::span<const BYTE> packed, int fieldId, CFieldValue &value);
 
+// Where the packed text of a field begins; empty when it has none or the data is damaged.
+std::span<const BYTE> FindPackedText(CRegister &reg, std::span<const BYTE> packed, int fieldId);
+
 // The links of a packed record by role, kNoRecord for none. Decodes everything else too, without keeping it: a record
 // that passes can be unpacked.
 using CPackedLinks = std::array<int, kLinkRoles>;

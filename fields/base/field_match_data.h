@@ -13,6 +13,7 @@ struct CIndexRange {
     ~CIndexRange();
     std::unique_ptr<CFieldCompareData> order;
     std::unique_ptr<CFieldValue> low, high;
+    BOOL isExact = FALSE; // every record that lies there matches
 };
 
 // One search condition on one field.

@@ -48,6 +48,7 @@ BOOL CTextFieldMatchData::GetIndexRange(CIndexRange &range) const {
     range.order = std::make_unique<CTextFieldCompareData>(m_fieldId, kOptions[position]);
     range.low = std::make_unique<CTextFieldValue>(m_fieldId, m_pattern);
     range.high = std::make_unique<CTextFieldValue>(m_fieldId, m_pattern);
+    range.isExact = !m_pattern.IsEmpty();
     return TRUE;
 }
 

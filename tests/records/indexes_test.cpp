@@ -84,7 +84,8 @@ protected:
                                              "bc",
                                              "\xC2"
                                              "b",
-                                             "cab"};
+                                             "cab",
+                                             "cab-b B"};
     std::mt19937 m_random{3};
 
     int Pick(int count) { return int(m_random() % count); }
@@ -135,6 +136,7 @@ protected:
 
 TEST_F(CRandomSearch, FindsTheSameInEveryOrder) {
     AddDogs(150);
+    m_dogs.m_records.SetLimits(75, 75); // the others are only packed
     for (int round = 0; round < 500; ++round) {
         CEntryMatchData filter;
         for (int conditions = 1 + Pick(3); conditions > 0; --conditions)
@@ -158,6 +160,7 @@ TEST_F(CRandomSearch, FindsTheSameInEveryOrder) {
         CRegisterIndex &subset = *m_dogs.FindIndex("subset");
         subset.SetCriteria(m_dogs.FindIndex("owner")->m_sortOrder, filter);
         const std::vector<int> narrowed = subset.m_entries.GetNumbers();
+        ASSERT_EQ(narrowed.size(), expected.size()) << "round " << round;
         CRegisterIndex *const self = &subset;
         BuildRegisterIndexes(m_dogs, {&self, 1});
         ASSERT_EQ(narrowed, subset.m_entries.GetNumbers());
