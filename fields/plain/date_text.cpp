@@ -126,6 +126,31 @@ int GetPart(const CItem &item, const CDate &date, const CDate &reference) {
 
 // --- Reading
 
+// 12:00, 0:00:00 AM, 12:00:00.000+01:00
+bool IsTime(std::string_view text) {
+    const auto takeDigits = [&](std::size_t least) {
+        const std::size_t count = std::find_if_not(text.begin(), text.end(), IsDigitChar) - text.begin();
+        text.remove_prefix(count);
+        return count >= least && count <= 2;
+    };
+    if (!takeDigits(1) || !text.starts_with(':'))
+        return false;
+    while (text.starts_with(':')) {
+        text.remove_prefix(1);
+        if (!takeDigits(2))
+            return false;
+    }
+    return text.find_first_not_of("0123456789.,:+- AaPpMmZz") == text.npos;
+}
+
+// Other programs write one behind each date: 2003-06-05T12:00:00
+std::string_view WithoutTime(std::string_view text) {
+    std::size_t end = 0;
+    while (end < text.size() && !((text[end] == ' ' || text[end] == 'T') && IsTime(text.substr(end + 1))))
+        ++end;
+    return text.substr(0, end);
+}
+
 using CGroups = std::vector<std::string_view>;
 
 CGroups SplitAtSeparators(std::string_view text) {
@@ -251,7 +276,7 @@ BOOL CDate::Parse(std::string_view text, std::string_view format, BOOL allowPart
         Clear();
         return TRUE;
     }
-    CGroups groups = SplitAtSeparators(text);
+    CGroups groups = SplitAtSeparators(WithoutTime(text));
     CItems items = ListReadItems(format);
     if (!groups.empty()) {
         SplitWholeDate(items, groups);
@@ -265,6 +290,8 @@ BOOL CDate::Parse(std::string_view text, std::string_view format, BOOL allowPart
         const Part part = items[i]->part;
         fault = ReadItem(*items[i], groups[i], part == Part::Year ? year : part == Part::Month ? month : day);
     }
+    if (fault.IsEmpty() && groups.size() > items.size())
+        fault = "Date error, '" + CString(groups[items.size()]) + "' seen after the date";
     if (!fault.IsEmpty()) {
         if (error)
             *error = fault + "\n\nExpected date format is " + ReplaceAll(format, "mmm", "mon") + ".";

@@ -73,6 +73,14 @@ TEST_F(Dates, AreReadAsTyped) {
         {"dd/mm/yyyy", "2010-12-31", {2010, 12, 31}},
         {"mmm dd yy", "2010-12-31 00:00:00", {2010, 12, 31}},
         {"yyyy/dd/mm", "2010/05/12", {2010, 12, 5}},
+        // Only a time may follow.
+        {"dd/mm/yyyy", "2003-06-05T12:00:00.000+02:00", {2003, 6, 5}},
+        {"mm/dd/yyyy", "6/5/2003  12:00:00 AM", {2003, 6, 5}},
+        {"dd/mm/yyyy", "05062003 0:00", {2003, 6, 5}},
+        {"mmm dd yyyy", "Oct 5 2003", {2003, 10, 5}},
+        {"dd/mm/yyyy", "1 2:03:2003", {}, "Date error, '2003' seen after the date+dd/mm/yyyy."},
+        {"dd/mm/yyyy", "1/2/3/2010", {}, "Date error, '2010' seen after the date+dd/mm/yyyy."},
+        {"dd/mm/yyyy", "1/2/2003 or 4", {}, "Date error, 'or' seen after the date+dd/mm/yyyy."},
     };
     for (const CTypedDate &typed : cases) {
         SCOPED_TRACE(testing::Message() << typed.text << " as " << typed.format);
