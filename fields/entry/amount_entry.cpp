@@ -7,6 +7,8 @@
 #include "fields/plain/currency_text.h"
 #include "platform/window/dialogs/data_exchange.h"
 
+#include <cmath>
+
 namespace {
 
 CString FormatAmount(const CCurrency &amount) {
@@ -68,8 +70,12 @@ BOOL CAmountButton::OnClicked() {
 }
 
 void CAmountButton::OnPopupSelect(WPARAM high, LPARAM low) {
-    GetPreviousWindow()->SetWindowText(FormatAmount(CCurrency(CMoney(CCalculatorWnd::JoinValue(high, low)))));
+    const double value = CCalculatorWnd::JoinValue(high, low);
     Enable(TRUE);
+    if (std::abs(value) >= CMoney::kMaximumUnits + 1)
+        WarningBox(nullptr, 0, "%s", DescribeInvalidAmount().GetString());
+    else
+        GetPreviousWindow()->SetWindowText(FormatAmount(CCurrency(CMoney(value))));
 }
 
 void AttachAmountButton(CDataExchange *exchange, int editId, CAmountButton &button, const CString &hint) {

@@ -1,5 +1,6 @@
 #include "fields/entry/calculator_wnd.h"
 
+#include "core/program/preferences.h"
 #include "persist/colours.h"
 #include "platform/data/base/code_page.h"
 #include "platform/window/core/message_map.h"
@@ -40,6 +41,12 @@ COLORREF GetCaptionColour(const CCalculatorKey &key) {
     if (key.colour == kAutomaticColour)
         return GetSysColor(COLOR_BTNTEXT);
     return IsDarkDesktop() ? LightenColour(key.colour, 65) : key.colour;
+}
+
+// As the user writes it in amounts.
+CString WithDecimalSymbol(CString text) {
+    text.Replace(".", g_strCurrencyFractionalSymbol);
+    return text;
 }
 
 } // namespace
@@ -99,6 +106,8 @@ int CCalculatorWnd::ComputeDisplayCapacity() const {
     return (m_displayRect.Width() - 4 - font.GetPixelWidth(".")) / font.GetPixelWidth("0") - 1;
 }
 
+CString CCalculatorWnd::GetDisplay() const { return WithDecimalSymbol(m_calculator.GetDisplay()); }
+
 CRect CCalculatorWnd::GetKeyRect(const CString &caption) const {
     const auto key = std::ranges::find_if(kKeys, [&](const CCalculatorKey &each) { return caption == each.caption; });
     return key != std::end(kKeys) ? m_keyRects[key - kKeys] : CRect();
@@ -122,7 +131,7 @@ void CCalculatorWnd::PressKey(char action) {
 }
 
 void CCalculatorWnd::OnChar(UINT character, UINT, UINT) {
-    const char letter = LowerChar(char(character));
+    const char letter = character == ',' ? '.' : LowerChar(char(character)); // either is a decimal sign somewhere
     const char action = letter == 'k' ? kAccept : letter;
     if (std::ranges::count(kKeys, action, &CCalculatorKey::action))
         PressKey(action);
@@ -186,7 +195,7 @@ void CCalculatorWnd::DrawKey(CDC &dc, int key) const {
     dc.DrawFrameControl(rect, DFC_BUTTON, DFCS_BUTTONPUSH | (isPressed ? UINT(DFCS_PUSHED) : 0));
     rect.OffsetRect(isPressed, isPressed);
     dc.SetTextColor(GetCaptionColour(kKeys[key]));
-    dc.DrawText(kKeys[key].caption, &rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX);
+    dc.DrawText(WithDecimalSymbol(kKeys[key].caption), &rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX);
 }
 
 void CCalculatorWnd::OnPaint() {

@@ -17,7 +17,7 @@ public:
 
     static double JoinValue(WPARAM high, LPARAM low);
 
-    CString GetDisplay() const { return m_calculator.GetDisplay(); }
+    CString GetDisplay() const;
     CRect GetKeyRect(const CString &caption) const;
 
     void CloseChosen() override; // after an error it is cancelled

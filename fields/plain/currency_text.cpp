@@ -24,10 +24,13 @@ CString GroupDigits(int units) {
     return text;
 }
 
+// Spreadsheets divide groups by protected ones.
+bool IsBlank(char character) { return character == ' ' || character == '\xA0'; }
+
 CString WithoutBlanks(std::string_view text) {
-    CString result(text);
-    RemoveChar(result, ' ');
-    return result;
+    std::string result(text);
+    std::erase_if(result, IsBlank);
+    return CString(std::move(result));
 }
 
 // Those between two digits stay, for they may divide groups.
@@ -35,8 +38,10 @@ CString WithoutLooseBlanks(std::string_view text) {
     CString result;
     for (std::size_t i = 0; i < text.size(); ++i) {
         const bool divides = i > 0 && i + 1 < text.size() && IsDigitChar(text[i - 1]) && IsDigitChar(text[i + 1]);
-        if (text[i] != ' ' || divides)
+        if (!IsBlank(text[i]))
             result += text[i];
+        else if (divides)
+            result += ' ';
     }
     return result;
 }

@@ -152,6 +152,10 @@ TEST_F(Money, IsReadAsTyped) {
         {"1.234,567", ""},
         {"1,234,567", "1,234,567.00"},
         {"1 234 567", "1,234,567.00"},
+        {"1\xA0"
+         "234\xA0"
+         "567.5\xA0",
+         "1,234,567.50"}, // as spreadsheets protect them
     };
     for (const auto &[text, amount] : cases) {
         CCurrency currency(CMoney(7.0));

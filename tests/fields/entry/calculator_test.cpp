@@ -1,6 +1,9 @@
+#include "core/program/preferences.h"
 #include "fields/entry/amount_entry.h"
 #include "fields/entry/calculator_wnd.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/ids.h"
+#include "tests/core/program/message_script.h"
 #include "tests/driver/driver.h"
 
 #include <gtest/gtest.h>
@@ -37,8 +40,36 @@ TEST(Calculator, ShowsWhatItsDisplayHolds) {
     }
 }
 
+constexpr int kEdit = 39157;
+
+TEST(Calculator, SpeaksTheDecimalSymbolAndRefusesWhatNoAmountHolds) {
+    const CValueScope<CString> decimal(g_strCurrencyFractionalSymbol, ","), group(g_strCurrencyGroupSymbol, ".");
+    CMessageScript messages;
+    CAmountDlg dialog(nullptr);
+    dialog.m_amount = CCurrency(CMoney(19.99));
+    const CSteps steps{[&] {
+        const CWnd &button = *dialog.GetDlgItem(kEdit)->GetNextWindow();
+        const auto calculate = [&](const char *keys) {
+            Click(button, button.GetClientRect().CenterPoint());
+            const auto &calculator = dynamic_cast<CCalculatorWnd &>(*CWnd::GetFocus());
+            const CString shown = calculator.GetDisplay();
+            Type(keys);
+            return shown;
+        };
+        EXPECT_EQ(calculate("+2,5\n"), "19,99");
+        EXPECT_EQ(dialog.GetDlgItemText(kEdit), "\xA3"
+                                                "22,49");
+        messages.Expect("largest amount is \xA3"
+                        "9.999.999,99");
+        EXPECT_EQ(calculate("8000000*2.5\n"), "22,49");
+        EXPECT_EQ(dialog.GetDlgItemText(kEdit), "\xA3"
+                                                "22,49");
+        Click(dialog, IDOK);
+    }};
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+}
+
 TEST(Calculator, IsWorkedWithTheMouseAndLeftWithSpace) {
-    constexpr int kEdit = 39157;
     CAmountDlg dialog(nullptr);
     const auto open = [&]() -> CCalculatorWnd & {
         const CWnd &button = *dialog.GetDlgItem(kEdit)->GetNextWindow();
