@@ -38,7 +38,7 @@ CKnownPrinters &KnownPrinters() {
 
 std::vector<CPaper> ListStandardPapers() {
     std::vector<CPaper> papers = {{kPaperA4}, {kPaperLetter}, {kPaperA3}, {kPaperA5}, {kPaperLegal}};
-    if (CString country; System().regionalSetting("iCountry", country) && (country == "1" || country == "2"))
+    if (CString size; System().regionalSetting("iPaperSize", size) && size == "1")
         std::swap(papers[0], papers[1]);
     return papers;
 }

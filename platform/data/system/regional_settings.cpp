@@ -95,6 +95,19 @@ QString CurrencySignOf(const QLocale &locale) {
     return FitsCodePage(sign) ? sign : locale.currencySymbol(QLocale::CurrencyIsoCode);
 }
 
+// The desktop has a setting of its own for paper, which Qt doesn't ask for.
+QLocale PaperLocaleOf(const QLocale &locale) {
+    for (const char *name : {"LC_ALL", "LC_PAPER"})
+        if (const QByteArray chosen = qgetenv(name); !chosen.isEmpty())
+            return QLocale(QString::fromLatin1(chosen));
+    return locale;
+}
+
+QString PaperSizeOf(const QLocale &locale) {
+    const QLocale::Territory territory = PaperLocaleOf(locale).territory();
+    return territory == QLocale::UnitedStates || territory == QLocale::Canada ? "1" : "9"; // Letter or A4
+}
+
 constexpr struct {
     const char *key;
     QString (*answer)(const QLocale &locale);
@@ -106,6 +119,7 @@ constexpr struct {
          return locale.territory() == QLocale::AnyTerritory ? QString()
                                                             : QLocale::territoryToString(locale.territory());
      }},
+    {"iPaperSize", PaperSizeOf},
     {"iDate", [](const QLocale &locale) { return QString::number(DateOrderOf(locale)); }},
     {"sCurrency", CurrencySignOf},
     {"sDecimal", [](const QLocale &locale) { return WithPlainSigns(locale.decimalPoint()); }},

@@ -31,6 +31,24 @@ TEST(RegionalSettings, FollowTheLocale) {
     EXPECT_EQ(Answers("C"), "none|none|none|none|none|none|none|none|");
 }
 
+TEST(RegionalSettings, PaperHasItsOwn) {
+    const struct {
+        const char *all, *paper, *locale, *size;
+    } kRows[] = {
+        {"", "", "en_US", "1"},
+        {"", "de_DE.UTF-8", "en_US", "9"},
+        {"", "en_US.UTF-8", "de_DE", "1"},
+        {"en_CA.UTF-8", "de_DE.UTF-8", "de_DE", "1"},
+    };
+    for (const auto &row : kRows) {
+        qputenv("LC_ALL", row.all);
+        qputenv("LC_PAPER", row.paper);
+        CString size;
+        EXPECT_TRUE(AnswerRegionalSetting(QLocale(row.locale), "iPaperSize", size));
+        EXPECT_EQ(size, row.size) << row.paper << " on " << row.locale;
+    }
+}
+
 TEST(Clock, GivesLocalTimeBothWays) {
     const CValueScope scope(System());
     System().now = [] { return std::int64_t(1720000000999); };
