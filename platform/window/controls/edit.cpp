@@ -452,8 +452,13 @@ static CString JoinLines(CString text) {
 }
 
 void CEditBehaviour::Paste(QClipboard::Mode mode) {
+    const QString shared = QGuiApplication::clipboard()->text(mode);
     CString text;
-    bool complete = TakeSharedText(QGuiApplication::clipboard()->text(mode), text);
+    bool complete = true;
+    if (HasStyle(ES_PATH))
+        text = TextFromShown(TakeSharedLines(shared));
+    else
+        complete = TakeSharedText(shared, text);
     if (!IsMultiLine())
         text = JoinLines(text);
     if (!text.IsEmpty())

@@ -2,6 +2,8 @@
 
 #include "platform/window/core/wnd.h"
 
+constexpr DWORD ES_PATH = 0x4000; // a file name, which keeps every letter that is pasted
+
 // An edit box of one line or several. Positions count bytes, a line break (CR LF) two.
 class CEdit : public CWnd {
 public:

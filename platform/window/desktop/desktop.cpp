@@ -1,6 +1,7 @@
 #include "platform/window/desktop/desktop.h"
 
 #include "platform/data/base/code_page.h"
+#include "platform/data/base/foreign_letters.h"
 #include "platform/data/resources/ids.h"
 #include "platform/window/core/wnd.h"
 #include "platform/window/desktop/shared_text.h"
@@ -28,6 +29,13 @@ BOOL SetClipboardText(const CString &text) {
 
 BOOL GetClipboardText(CString &text) {
     TakeSharedText(QGuiApplication::clipboard()->text(), text);
+    return !text.IsEmpty();
+}
+
+BOOL GetClipboardText(CString &text, CString &foreignWord) {
+    const QString shared = TakeSharedLines(QGuiApplication::clipboard()->text());
+    foreignWord = FindForeignWord(shared);
+    text = TextWithForeignLetters(shared);
     return !text.IsEmpty();
 }
 

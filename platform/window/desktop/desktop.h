@@ -12,6 +12,8 @@ int TellOnStandardError(const CString &text, const CString &caption, UINT type);
 
 BOOL SetClipboardText(const CString &text);
 BOOL GetClipboardText(CString &text); // FALSE and empty when there is no text
+// With letters that the code page lacks, and the first word that has one (platform/data/base/foreign_letters.h).
+BOOL GetClipboardText(CString &text, CString &foreignWord);
 
 BOOL OpenWithProgram(const CString &path); // a file or folder, with whatever is meant for it
 // Web and mail addresses, scheme included. Other schemes are refused: an address may come from anybody's file.

@@ -6,6 +6,8 @@
 
 QString ShareText(const CString &text) { return TextToUnicode(text).replace("\r\n", "\n"); }
 
-BOOL TakeSharedText(QString shared, CString &text) {
-    return TextFromUnicode(shared.replace("\r\n", "\n").replace('\r', '\n').replace("\n", "\r\n"), text);
+QString TakeSharedLines(QString shared) {
+    return shared.replace("\r\n", "\n").replace('\r', '\n').replace("\n", "\r\n");
 }
+
+BOOL TakeSharedText(const QString &shared, CString &text) { return TextFromUnicode(TakeSharedLines(shared), text); }

@@ -1,5 +1,7 @@
 #include "platform/window/desktop/text_drag.h"
 
+#include "platform/data/base/code_page.h"
+#include "platform/window/controls/edit.h"
 #include "platform/window/core/host_widget.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/core/wnd.h"
@@ -98,10 +100,11 @@ private:
     }
 
     // Text that cannot be held whole is not taken: a move would lose the rest.
-    static COleDataObject ReadData(const QMimeData &dragged) {
+    static COleDataObject ReadData(const QMimeData &dragged, const CWnd &target) {
         COleDataObject data;
-        if (CString text; dragged.hasText() && TakeSharedText(dragged.text(), text))
-            data.m_text = text;
+        const bool isPath = dynamic_cast<const CEdit *>(&target) && target.GetStyle() & ES_PATH;
+        if (CString text; dragged.hasText() && (TakeSharedText(dragged.text(), text) || isPath))
+            data.m_text = isPath ? TextFromShown(TakeSharedLines(dragged.text())) : text;
         return data;
     }
 
@@ -124,7 +127,7 @@ private:
         m_entered = under;
         CWnd *window = CWnd::FromHandle(under);
         window->ScreenToClient(&at);
-        const COleDataObject data = ReadData(*drag.mimeData());
+        const COleDataObject data = ReadData(*drag.mimeData(), *window);
         const UINT keys = (drag.modifiers() & Qt::ShiftModifier ? UINT(MK_SHIFT) : 0) |
                           (drag.modifiers() & Qt::ControlModifier ? UINT(MK_CONTROL) : 0);
         const UINT allowed = ToEffects(drag.possibleActions());

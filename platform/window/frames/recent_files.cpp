@@ -1,5 +1,6 @@
 #include "platform/window/frames/recent_files.h"
 
+#include "platform/data/base/foreign_letters.h"
 #include "platform/data/system/settings_store.h"
 
 #include <algorithm>
@@ -39,7 +40,8 @@ void CRecentFiles::Remove(const CString &path) { std::erase(m_paths, path); }
 // "&1 " to "&9 " and "1&0 ", then the path, its front cut away when it is long.
 static CString GetMenuText(int index, const CString &path) {
     constexpr int kLongest = 30;
-    CString text = path.GetLength() <= kLongest ? path : "..." + path.Right(kLongest - 3);
+    const int length = CountLetters(path);
+    CString text = length <= kLongest ? path : "..." + MidLetters(path, length - (kLongest - 3), kLongest - 3);
     text.Replace("&", "&&");
     CString number;
     number.Format(index < 9 ? "&%d " : "1&0 ", index + 1);

@@ -7,6 +7,7 @@
 #include "platform/data/base/code_page.h"
 #include "platform/data/system/user_folders.h"
 #include "ui/framework/windows/window_functions.h"
+#include "platform/window/controls/edit.h"
 
 #include <algorithm>
 #include <bit>
@@ -129,10 +130,13 @@ static void ReadPath(CDataExchange *exchange, int id, CString &path, int kind, c
 
 void DDX_Path(CDataExchange *exchange, int id, CString &path, int kind, const CString &baseFolders, UINT checks,
               const CString &description) {
-    if (!exchange->m_bSaveAndValidate)
+    if (!exchange->m_bSaveAndValidate) {
+        if (CWnd *edit = exchange->m_pDlgWnd->GetDlgItem(id))
+            edit->ModifyStyle(0, ES_PATH);
         return DDX_Text(exchange, id, path);
     ReadPath(exchange, id, path, kind, baseFolders, checks);
 
+    }
     const CString thing = !description.IsEmpty() ? description : CString(checks & kIsFolder ? "folder" : "file");
     if (path.IsEmpty() && (checks & kMustBeGiven)) {
         WarningBox(nullptr, 0, "%s must be given", thing.GetString());

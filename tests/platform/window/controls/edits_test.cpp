@@ -190,6 +190,14 @@ TEST_F(EditTest, WhatIsPastedFitsTheCodePage) {
     } kRows[] = {
         {0, "Dvo\xC5\x99\xC3\xA1k", "Dvor\xE1k", 0}, // r with a caron becomes a plain one
         {0, "a\xE4\xBD\xA0", "a", 1},                // a Chinese letter has none near it
+        {ES_PATH, "\xC5\x99\xE4\xBD\xA0\xC3\xA1",
+         "\x81"
+         "C5\x81"
+         "99\x81"
+         "E4\x81"
+         "BD\x81"
+         "A0\xE1",
+         0},
         {0, "\r\nfirst\nsecond\n", "first second", 0},
         {ES_MULTILINE, "first\nsecond", "first\r\nsecond", 0},
         {ES_NUMBER, "12a", "", 1},

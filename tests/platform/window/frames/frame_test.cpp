@@ -1,5 +1,6 @@
 #include "tests/driver/driver.h"
 
+#include "platform/data/base/code_page.h"
 #include "platform/data/base/scopes.h"
 #include "platform/data/files/archive.h"
 #include "platform/data/resources/ids.h"
@@ -257,6 +258,9 @@ TEST_F(FrameTest, RecentFilesStandInTheMenuAndAreKept) {
     m_app.GetRecentFiles().Add("/a&b.sdg");
     EXPECT_THAT(texts(), ElementsAre("before", "&1 /a&&b.sdg", "&2 ...r/kennel/long path/herd.sdg", "after"));
     EXPECT_THAT(texts(), ElementsAre("before", "&1 /a&&b.sdg", "&2 ...r/kennel/long path/herd.sdg", "after"));
+    m_app.GetRecentFiles().Add(PathFromDisk("/home/breeder/Αθήνα/Żwirek Αθήνα.sdg"));
+    EXPECT_EQ(texts()[1], "&1 ..." + std::string(PathFromDisk("eder/Αθήνα/Żwirek Αθήνα.sdg").View()));
+    m_app.GetRecentFiles().Remove(m_app.GetRecentFiles()[0]);
     m_app.GetRecentFiles().Save();
     CRecentFiles again;
     again.Load("Recent File List");
