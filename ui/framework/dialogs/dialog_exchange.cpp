@@ -6,8 +6,8 @@
 #include "core/program/messages.h"
 #include "platform/data/base/code_page.h"
 #include "platform/data/system/user_folders.h"
-#include "ui/framework/windows/window_functions.h"
 #include "platform/window/controls/edit.h"
+#include "ui/framework/windows/window_functions.h"
 
 #include <algorithm>
 #include <bit>
@@ -134,9 +134,9 @@ void DDX_Path(CDataExchange *exchange, int id, CString &path, int kind, const CS
         if (CWnd *edit = exchange->m_pDlgWnd->GetDlgItem(id))
             edit->ModifyStyle(0, ES_PATH);
         return DDX_Text(exchange, id, path);
+    }
     ReadPath(exchange, id, path, kind, baseFolders, checks);
 
-    }
     const CString thing = !description.IsEmpty() ? description : CString(checks & kIsFolder ? "folder" : "file");
     if (path.IsEmpty() && (checks & kMustBeGiven)) {
         WarningBox(nullptr, 0, "%s must be given", thing.GetString());
