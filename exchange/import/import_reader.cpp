@@ -7,10 +7,13 @@
 #include "fields/boolean/boolean_field_value.h"
 #include "fields/date/date_field_value.h"
 #include "fields/text/text_field_value.h"
+#include "platform/data/base/foreign_letters.h"
 
-BOOL CImportTarget::DecodeImportField(CRegister &reg, const CImportField &field, const CString &text) {
+BOOL CImportTarget::DecodeImportField(CRegister &reg, const CImportField &field, const CString &sourceText) {
     if (field.IsIgnored())
         return TRUE;
+    const bool isPath = field.GetType().m_fieldId == field::Picture; // which has every letter of its file
+    const CString text = isPath ? sourceText : TakeLetters(sourceText);
     const int link = field.GetLink();
     CFieldValueArray values;
     if (field.GetType().ParseText(field.GetValueRegister(), text, field.m_format, values) > 0) {
@@ -25,6 +28,20 @@ BOOL CImportTarget::DecodeImportField(CRegister &reg, const CImportField &field,
     for (int fieldId : fieldIds)
         AddImportValue(reg, field.GetValueRegister().Schema().CreateFieldValue(fieldId), link);
     return TRUE;
+}
+
+CString CImportTarget::TakeLetters(const CString &text) {
+    CString kept = ReplaceForeignLetters(text);
+    if (kept == text)
+        return text;
+    kept.Trim();
+    TellLetters(text, kept);
+    return kept;
+}
+
+void CImportTarget::TellLetters(const CString &text, const CString &kept) {
+    if (kept != text)
+        OnLettersLost(text, kept);
 }
 
 void CImportTarget::LeaveOut(CRegister &reg, int fieldId, const CString &text) {

@@ -19,6 +19,9 @@ public:
     BOOL DecodeImportField(CRegister &reg, const CImportField &field, const CString &text);
     // For a reader that decodes by itself: what a field of that register would have got. Nobody is asked about it.
     void LeaveOut(CRegister &reg, int fieldId, const CString &text);
+    // A text as a record can hold it, without letters that the code page lacks.
+    CString TakeLetters(const CString &text);
+    void TellLetters(const CString &text, const CString &kept); // for a reader that does so by itself
 
     // For a source that changes records by itself.
     virtual void CountUpdated(int /*registerNo*/) {}
@@ -27,6 +30,7 @@ public:
 protected:
     virtual BOOL OnDecodeError(const CImportField & /*field*/, const CString & /*text*/) { return TRUE; } // go on?
     virtual void OnLeftOut(CRegister & /*reg*/, int /*fieldId*/, const CString & /*text*/) {}
+    virtual void OnLettersLost(const CString & /*text*/, const CString & /*kept*/) {}
 };
 
 // The half of an importer that knows its kind of source and no window. It lives for one import, and closes what it has
@@ -38,6 +42,8 @@ public:
     virtual ~CImportReader() = default;
 
     virtual CString OpenSource() = 0; // empty, or what went wrong
+    // In an opened source, the first word with letters that no record can hold; empty without any.
+    virtual CString GetForeignWord() const { return {}; }
     // Is there a pass of that number? Contacts come in a pass before the dogs that link to them.
     virtual BOOL NextPass(int pass) { return pass == 0; }
     virtual Result ReadRecord(CImportTarget &target) = 0;

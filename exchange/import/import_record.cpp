@@ -1,5 +1,6 @@
 #include "exchange/import/import_record.h"
 
+#include "core/texts/texts.h"
 #include "db/register.h"
 
 #include <algorithm>
@@ -27,6 +28,21 @@ bool CImportRecord::HasGivenValue() const {
 
 CRegister &CImportRecord::GetRegisterOf(int link) const {
     return link ? *m_register->LinkedRegister(link) : *m_register;
+}
+
+CString CImportRecord::GetName(int link) const {
+    CRegister &reg = GetRegisterOf(link);
+    const CFieldIdArray parts = reg.GetId() == kContactRegister
+                                    ? CFieldIdArray{field::ContactTitle, field::Forenames, field::Surname}
+                                    : reg.Schema().m_uniqueFields;
+    CString name;
+    for (int fieldId : parts)
+        if (const CFieldValue *value = FindValue(fieldId, link); value && value->HasValue()) {
+            CString part;
+            value->GetDefaultText(part, reg);
+            AppendWithSpace(name, part);
+        }
+    return name;
 }
 
 void CImportRecord::Clear() {

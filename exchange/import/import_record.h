@@ -20,6 +20,7 @@ public:
     const CFieldValue *FindValue(int fieldId, int link) const;
     bool HasGivenValue() const;
     CRegister &GetRegisterOf(int link) const; // of the record itself, or of a linked one
+    CString GetName(int link) const;          // all parts of it, as people write them
     void Clear();
 
     CRegister *m_register = nullptr; // null without values

@@ -2,7 +2,7 @@
 
 #include "core/program/messages.h"
 #include "core/texts/utf8.h"
-#include "platform/data/base/code_page.h"
+#include "platform/data/base/foreign_letters.h"
 
 #include <algorithm>
 
@@ -26,20 +26,6 @@ bool ReadWholeLetters(FILE *file, std::string &block) {
     return !block.empty();
 }
 
-// With letters beyond ASCII, that is.
-bool IsUtf8File(const CString &path) {
-    const CFileStream file(OpenFileStream(path, "rb"));
-    bool hasLetters = false;
-    for (std::string block; file && ReadWholeLetters(file.get(), block);) {
-        if (std::ranges::all_of(block, IsAscii))
-            continue;
-        if (!IsValidUtf8(block))
-            return false;
-        hasLetters = true;
-    }
-    return hasLetters;
-}
-
 } // namespace
 
 BOOL ReportReadError(FILE *file, const CString &path) {
@@ -56,15 +42,34 @@ BOOL CTextSource::Open(const CString &path) {
     if (!m_file)
         return FALSE;
     ReadWholeLetters(m_file.get(), m_block);
+    m_isUtf16 = m_block.starts_with("\xFF\xFE") || m_block.starts_with("\xFE\xFF");
     if (m_block.starts_with(kByteOrderMark))
         m_block.erase(0, kByteOrderMark.size());
-    m_isUtf8 = IsUtf8File(path);
+    m_isUtf8 = FindLetters();
     if (m_isUtf8)
-        m_block = TextFromUtf8(m_block).View();
+        m_block = TextWithForeignLetters(m_block).View();
     return TRUE;
 }
 
-void CTextSource::SetText(const CString &text) {
+bool CTextSource::FindLetters() {
+    const CFileStream file(OpenFileStream(m_path, "rb"));
+    bool hasLetters = false;
+    CString foreignWord;
+    for (std::string block; file && ReadWholeLetters(file.get(), block);) {
+        if (std::ranges::all_of(block, IsAscii))
+            continue;
+        if (!IsValidUtf8(block))
+            return false;
+        hasLetters = true;
+        if (foreignWord.IsEmpty())
+            foreignWord = FindForeignWord(block);
+    }
+    m_foreignWord = foreignWord;
+    return hasLetters;
+}
+
+void CTextSource::SetText(const CString &text, const CString &foreignWord) {
+    m_foreignWord = foreignWord;
     m_file.reset();
     m_block = text.View();
     m_position = 0;
@@ -75,7 +80,7 @@ bool CTextSource::ReadBlock() {
     m_block.clear();
     while (m_block.empty() && m_file && ReadWholeLetters(m_file.get(), m_block))
         if (m_isUtf8)
-            m_block = TextFromUtf8(m_block).View();
+            m_block = TextWithForeignLetters(m_block).View();
     return !m_block.empty();
 }
 

@@ -40,7 +40,7 @@ protected:
 private:
     template <class Work> static void Call(void *self, Work work);
     int ParseNextBlock();
-    void ReportError() const;
+    virtual void ReportError() const;
     int GetErrorLine() const;
     std::string_view GetNameAtError() const;
 

@@ -7,6 +7,35 @@
 #include "db/registers_document.h"
 #include "fields/text/text_field_value.h"
 #include "persist/text_form.h"
+#include "platform/data/base/foreign_letters.h"
+
+namespace {
+
+// Looks ahead for letters that no record can hold. What is wrong with the file comes out when it is read.
+class CLetterScan : private CXmlParser {
+public:
+    CString FindWord(const CString &path) {
+        if (Open(path).IsEmpty())
+            Parse();
+        return m_word;
+    }
+
+private:
+    void OnStartElement(std::string_view, const CAttributes &) override { m_text.clear(); }
+    void OnEndElement() override {
+        m_word = FindForeignWord(std::exchange(m_text, {}));
+        if (!m_word.IsEmpty())
+            Pause();
+    }
+    void OnCharacterData(std::string_view text) override { m_text += text; }
+    const char *ExplainMisplacedEnd(std::string_view) const override { return nullptr; }
+    void ReportError() const override {}
+
+    std::string m_text;
+    CString m_word;
+};
+
+} // namespace
 
 CTextForm CImportOPSXOptions::GetTextForm() {
     return {{{"a", 4}},
@@ -24,6 +53,11 @@ CImportOPSXReader::CImportOPSXReader(CRegistersDocument &document, const CImport
             kind.fields.emplace(entry.number, entry);
 }
 
+CString CImportOPSXReader::OpenSource() {
+    m_foreignWord = CLetterScan().FindWord(m_options.m_path);
+    return Open(m_options.m_path);
+}
+
 CImportReader::Result CImportOPSXReader::ReadRecord(CImportTarget &target) {
     if (const Outcome outcome = Parse(); outcome != Outcome::Paused)
         return outcome == Outcome::Finished ? Result::End : Result::Cancelled;
@@ -31,6 +65,8 @@ CImportReader::Result CImportOPSXReader::ReadRecord(CImportTarget &target) {
         target.AddImportValue(*m_record.m_register, std::move(value), link);
     for (const auto &[reg, fieldId, text] : m_leftOut)
         target.LeaveOut(*reg, fieldId, text);
+    for (const auto &[text, kept] : m_foreignTexts)
+        target.TellLetters(text, kept);
     m_record.Clear();
     return Result::Record;
 }
@@ -104,6 +140,7 @@ void CImportOPSXReader::StartDocument(const CAttributes &attributes) {
 void CImportOPSXReader::StartRecord() {
     m_elements.clear();
     m_leftOut.clear();
+    m_foreignTexts.clear();
     m_groupCount = 0;
 }
 
@@ -126,6 +163,8 @@ void CImportOPSXReader::EndField() {
     const auto found = m_kind->fields.find(element.fid);
     if (found == m_kind->fields.end())
         return;
+    if (!FindForeignWord(m_text).IsEmpty())
+        m_foreignTexts.emplace_back(TextWithForeignLetters(m_text), element.text);
     const CExchangeField &entry = found->second;
     if (element.isShort && entry.fieldId == field::Title)
         return; // there may be several, which the kind joins

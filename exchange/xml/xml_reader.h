@@ -28,7 +28,8 @@ class CImportOPSXReader : public CImportReader, private CXmlParser, private CXml
 public:
     CImportOPSXReader(CRegistersDocument &document, const CImportOPSXOptions &options);
 
-    CString OpenSource() override { return Open(m_options.m_path); }
+    CString OpenSource() override;
+    CString GetForeignWord() const override { return m_foreignWord; }
     Result ReadRecord(CImportTarget &target) override;
 
 private:
@@ -60,6 +61,7 @@ private:
     CPostalAddress FormatAddress(const CAddressParts &parts) const override;
 
     const CImportOPSXOptions &m_options;
+    CString m_foreignWord;
     std::unordered_map<int, CKind> m_kinds; // that are read, by the id of their table
 
     std::vector<Element> m_open;
@@ -80,5 +82,6 @@ private:
         int fieldId;
         CString text;
     };
-    std::vector<CLeftOut> m_leftOut; // of the record
+    std::vector<CLeftOut> m_leftOut;                         // of the record
+    std::vector<std::pair<CString, CString>> m_foreignTexts; // of the record, and what is kept of them
 };

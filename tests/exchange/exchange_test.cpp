@@ -33,6 +33,10 @@ public:
         AppendWithSeparator(m_line, reg.GetFieldNameForm(fieldId, "(@,3)") + "?" + text, "|");
     }
 
+    void OnLettersLost(const CString &, const CString &kept) override {
+        AppendWithSeparator(m_line, "instead:" + kept, "|");
+    }
+
     CString m_line;
 };
 

@@ -38,7 +38,8 @@ protected:
     std::string ReadFile(const std::string &name) const;
 
     // A line for each record: "Name=Rex|Father.Name=Max|Title=-|DateOfBirth?spring": a title not given, a date not
-    // read. What keeps the reader from opening, and "Cancelled", are lines too.
+    // read. "instead:Dvorak" stands before a text that has lost letters. What keeps the reader from opening, and
+    // "Cancelled", are lines too.
     static Lines Read(CImportReader &&reader);
     // Every cut and every changed byte of a file, from that place on, is read or refused.
     void DamageFile(const std::string &name, const std::string &bytes, const std::function<void()> &read,

@@ -53,6 +53,14 @@ const char *GetAdvice(int changes) {
                             : "";
 }
 
+BOOL ConfirmLetters(const CString &foreignWord) {
+    return foreignWord.IsEmpty() ||
+           AskYesNoDefaultNo(nullptr, 0,
+                             "This text has letters that ~AppName~ can't keep, as in '%s'. They would be replaced or "
+                             "left out, and two names could become the same.\n\nDo you want to import it all the same?",
+                             foreignWord.GetString());
+}
+
 } // namespace
 
 const CMessageMap CImportFileDlg::messageMap{&CMyDialog::messageMap,
@@ -130,6 +138,10 @@ BOOL CImportFileDlg::Import() {
         WarningBox(nullptr, 0, "%s", error.GetString());
         return FALSE;
     }
+    if (!ConfirmLetters(reader->GetForeignWord())) {
+        transaction.RollBack();
+        return FALSE;
+    }
     const COutcome outcome = RunPasses(*reader);
     reader.reset();
 
@@ -143,7 +155,7 @@ BOOL CImportFileDlg::Import() {
         m_document.UpdateAllViewsAndHistory();
     lock.reset();
     if (outcome.isCompleted)
-        outcome.leftOut.Show(m_document, this);
+        outcome.notes.Show(m_document, this);
     return outcome.isCompleted && outcome.hasChanges;
 }
 
@@ -161,7 +173,7 @@ void CImportFileDlg::TellWhyNothingChanged(const COutcome &outcome) const {
 CImportFileDlg::COutcome CImportFileDlg::RunPasses(CImportReader &reader) {
     COutcome outcome;
     for (int pass = 0; outcome.isCompleted && reader.NextPass(pass); ++pass) {
-        CImportReviewDlg review(this, m_document, reader, GetOptions(), m_manner, outcome.leftOut);
+        CImportReviewDlg review(this, m_document, reader, GetOptions(), m_manner, outcome.notes);
         outcome.isCompleted = review.Review() && RunDeferredJobs(review);
         outcome.hasChanges |= review.HasChanges();
         outcome.hasValues |= review.HasSeenValues();

@@ -37,7 +37,7 @@ private:
     struct COutcome {
         bool isCompleted = true, hasChanges = false, hasValues = false;
         int updated = 0, added = 0;
-        CLeftOutValues leftOut;
+        CImportNotes notes;
     };
 
     void SaveOptions() { m_stored.save(GetOptions().ToText()); }

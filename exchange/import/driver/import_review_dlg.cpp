@@ -47,12 +47,13 @@ const CMessageMap CImportReviewDlg::messageMap{
         on::Command<&CImportReviewDlg::IfEnabled<&CImportReviewDlg::OnAddRange>>(kAddRange),
         on::Command<&CImportReviewDlg::IfEnabled<&CImportReviewDlg::OnEditField>>(kEditField),
         on::Control<&CImportReviewDlg::IfEnabled<&CImportReviewDlg::OnEditField>>(LBN_DBLCLK, kImportedList),
+        on::Control<&CImportReviewDlg::UpdateControlStates>(LBN_SELCHANGE, kImportedList),
     }};
 
 CImportReviewDlg::CImportReviewDlg(CWnd *importer, CRegistersDocument &document, CImportReader &reader,
-                                   const CImportOptions &options, CImportManner &manner, CLeftOutValues &leftOut)
+                                   const CImportOptions &options, CImportManner &manner, CImportNotes &notes)
     : CMyDialog(537, importer), CImportPass(document, options, manner.isAutomatic), m_reader(reader), m_manner(manner),
-      m_leftOut(leftOut) {}
+      m_notes(notes) {}
 
 BOOL CImportReviewDlg::Review() {
     ReadNextRecord();
@@ -78,8 +79,9 @@ BOOL CImportReviewDlg::OnInitDialog() {
 
 void CImportReviewDlg::UpdateControlStates() {
     const bool isEnabled = IsCommandEnabled(), changes = isEnabled != bool(GetDlgItem(IDOK)->IsWindowEnabled());
-    for (int id : {int(IDOK), int(kAddAll), int(kAddRange), int(kSkip), int(kSkipAll), int(kEditField)})
+    for (int id : {int(IDOK), int(kAddAll), int(kAddRange), int(kSkip), int(kSkipAll)})
         EnableDlgItemOf(this, id, isEnabled);
+    EnableDlgItemOf(this, kEditField, isEnabled && m_importedList.Items().GetCurSel() >= 0);
     if (changes)
         GotoDlgCtrl(GetDlgItem(isEnabled ? IDOK : IDCANCEL));
 }
@@ -172,26 +174,15 @@ int CImportReviewDlg::AddWhilePossible(int first, int last) {
 BOOL CImportReviewDlg::AddRecord() {
     if (!ImportRecord())
         return FALSE;
-    if (const int line = m_reader.GetLine(); m_leftOut.HasNew())
-        m_leftOut.Keep(line ? "Line " + FormatIntText(line) : "Record " + FormatIntText(m_recordNumber),
-                       GetRecordName());
+    if (const int line = m_reader.GetLine(); m_notes.HasNew())
+        m_notes.Keep(line ? "Line " + FormatIntText(line) : "Record " + FormatIntText(m_recordNumber),
+                     m_record.GetName(0));
     return TRUE;
-}
-
-CString CImportReviewDlg::GetRecordName() const {
-    CString name;
-    for (int fieldId : m_record.m_register->Schema().m_uniqueFields)
-        if (const CFieldValue *value = m_record.FindValue(fieldId, 0); value && value->HasValue()) {
-            CString part;
-            value->GetDefaultText(part, *m_record.m_register);
-            AppendWithSpace(name, part);
-        }
-    return name;
 }
 
 void CImportReviewDlg::ReadNextRecord() {
     ClearRecord();
-    m_leftOut.Forget();
+    m_notes.Forget();
     ++m_recordNumber;
     if (const Result result = m_reader.ReadRecord(*this); result != Result::Record) {
         --m_recordNumber;
@@ -259,7 +250,7 @@ BOOL CImportReviewDlg::OnDecodeError(const CImportField &field, const CString &t
     enum : int { kCancelImport, kExamineRecord, kIgnoreOnce, kIgnoreAlways };
     constexpr int kMostShown = 80;
     if (m_isAutomatic || m_manner.ignoresDecodeErrors) {
-        m_leftOut.Add(field, text);
+        m_notes.AddLeftOut(field, text);
         return TRUE;
     }
     ShowRecord();
@@ -278,5 +269,9 @@ BOOL CImportReviewDlg::OnDecodeError(const CImportField &field, const CString &t
 }
 
 void CImportReviewDlg::OnLeftOut(CRegister &reg, int fieldId, const CString &text) {
-    m_leftOut.Add(reg.GetFieldLabel(fieldId), text);
+    m_notes.AddLeftOut(reg.GetFieldLabel(fieldId), text);
+}
+
+void CImportReviewDlg::OnTakenFor(int link, int recordNo) {
+    m_notes.AddTakenFor(m_record.GetName(link), m_record.GetRegisterOf(link).GetRecordTitle(recordNo), link != 0);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "exchange/import/driver/left_out_values.h"
+#include "exchange/import/driver/import_notes.h"
 #include "exchange/import/matching/import_pass.h"
 #include "ui/controls/choices/my_list_box.h"
 #include "ui/framework/dialogs/my_dialog.h"
@@ -22,7 +22,7 @@ public:
     const CMessageMap &GetMessageMap() const override { return messageMap; }
 
     CImportReviewDlg(CWnd *importer, CRegistersDocument &document, CImportReader &reader, const CImportOptions &options,
-                     CImportManner &manner, CLeftOutValues &leftOut);
+                     CImportManner &manner, CImportNotes &notes);
 
     BOOL Review(); // FALSE: cancelled. A pass without records shows nothing.
     bool HasSeenValues() const { return m_hasSeenValues; }
@@ -52,7 +52,6 @@ private:
     void AddRecords(int first, int last);
     int AddWhilePossible(int first, int last);
     BOOL AddRecord();
-    CString GetRecordName() const;
     void ReadNextRecord();
     void EndReview(CImportReader::Result how);
 
@@ -63,10 +62,12 @@ private:
     BOOL AskMergeChoice(const CString &recordTitle, CMergeAnswer &answer) override;
     BOOL OnDecodeError(const CImportField &field, const CString &text) override;
     void OnLeftOut(CRegister &reg, int fieldId, const CString &text) override;
+    void OnTakenFor(int link, int recordNo) override;
+    void OnLettersLost(const CString &text, const CString &kept) override { m_notes.AddChanged(text, kept); }
 
     CImportReader &m_reader;
     CImportManner &m_manner;
-    CLeftOutValues &m_leftOut;
+    CImportNotes &m_notes;
     bool m_hasSeenValues = false;
     CImportReader::Result m_state = CImportReader::Result::Record;
     int m_recordNumber = 0;

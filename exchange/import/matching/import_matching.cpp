@@ -1,10 +1,12 @@
 #include "core/program/messages.h"
+#include "core/texts/texts.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
 #include "exchange/import/import_options.h"
 #include "exchange/import/matching/import_pass.h"
 #include "exchange/import/matching/record_finder.h"
 #include "fields/base/field_value_ptr.h"
+#include "fields/text/text_field_value.h"
 
 #include <algorithm>
 
@@ -30,15 +32,49 @@ CRecordFinder CImportPass::MakeFinder(CRegister &reg, int link, const std::vecto
     return {searched, place->second, values, link};
 }
 
+// A full name doesn't say where the surname begins: "Piet de Vries", "Smith family". If somebody has exactly the same
+// words, they are divided as his are.
+BOOL CImportPass::DivideNameAnew(int link, int heldRecord) {
+    constexpr int kMostWords = 10;
+    CStringArray words;
+    const int count =
+        m_record.GetRegisterOf(link).GetId() == kContactRegister ? SplitText(m_record.GetName(link), words, " ") : 0;
+    if (count > kMostWords)
+        return FALSE;
+    for (int surname = count; surname-- > 0;)
+        for (int forenames = surname + 1; forenames-- > 0;) {
+            std::vector<CImportValue> name;
+            const auto add = [&](int fieldId, int first, int end) {
+                const CString text = first < end ? JoinStringArray(words, " ", first, end - 1) : CString();
+                name.push_back({MakeTextValue(fieldId, text), link});
+            };
+            add(field::ContactTitle, 0, forenames);
+            add(field::Forenames, forenames, surname);
+            add(field::Surname, surname, count);
+            CRecordFinder finder = MakeFinder(*m_record.m_register, link, name);
+            if (heldRecord != kNoRecord)
+                finder.CompleteFrom(heldRecord);
+            if (finder.Find().exact == kNoRecord)
+                continue;
+            for (CImportValue &part : name)
+                m_record.AddValue(*m_record.m_register, std::move(part.value), link);
+            return TRUE;
+        }
+    return FALSE;
+}
+
 // --- The record itself
 
 std::optional<int> CImportPass::FindMatchingRecord() {
     const CRecordFinder finder = MakeFinder(*m_record.m_register, 0, m_record.m_values);
     const CRecordFinder::CHits hits = finder.Find();
-    if (hits.first == kNoRecord || hits.exact != kNoRecord || !m_options.m_promptToResolve)
+    if (hits.exact == kNoRecord && DivideNameAnew(0, kNoRecord))
+        return FindMatchingRecord();
+    m_isMatchTaken = hits.AreSimilar() && !m_options.m_promptToResolve;
+    if (!hits.AreSimilar() || !m_options.m_promptToResolve)
         return hits.GetBest();
     if (!hits.areSeveral)
-        return AskAboutSimilarRecord(hits.first);
+        return AskAboutSimilarRecord(hits.similar);
 
     ShowRecord();
     const char *kind = finder.GetRegister().Schema().m_singular;
@@ -47,7 +83,7 @@ std::optional<int> CImportPass::FindMatchingRecord() {
                   "update.\n\nNOTE: If, instead, this to be a new %s, click Cancel to close this window and then use "
                   "the Edit Field... button to amend the data so it does not match any existing record.",
                   kind, kind, kind);
-    return Pick(finder, hits.first, kNoRecord, kAmbiguity, prompt);
+    return Pick(finder, hits.similar, kNoRecord, kAmbiguity, prompt);
 }
 
 std::optional<int> CImportPass::AskAboutSimilarRecord(int candidate) {
@@ -99,19 +135,25 @@ BOOL CImportPass::ResolveLinks(std::vector<CLink> &links) {
 
 BOOL CImportPass::ResolveLink(CLink &link) {
     CRegister &reg = *m_record.m_register;
+    CFieldValuePtr held;
+    if (m_matchedRecord != kNoRecord)
+        held.Load(reg, m_matchedRecord, link.field);
+    const int heldRecord = held.GetInt(kNoRecord);
     CRecordFinder finder = MakeFinder(reg, link.field, m_record.m_values);
-    if (CFieldValuePtr held;
-        m_matchedRecord != kNoRecord && held.Load(reg, m_matchedRecord, link.field) && held.HasValue())
-        finder.CompleteFrom(held->GetNumber());
+    if (heldRecord != kNoRecord)
+        finder.CompleteFrom(heldRecord);
     if (finder.NamesNobody())
         return TRUE;
 
     const CRecordFinder::CHits hits = finder.Find();
-    const bool mustAsk = hits.first != kNoRecord && hits.exact == kNoRecord && m_options.m_promptToResolve;
+    if (hits.exact == kNoRecord && DivideNameAnew(link.field, heldRecord))
+        return ResolveLink(link);
+    const bool mustAsk = hits.AreSimilar() && m_options.m_promptToResolve;
     const std::optional<int> target =
-        mustAsk ? AskAboutLink(finder, link.field, hits.first, hits.areSeveral) : hits.GetBest();
+        mustAsk ? AskAboutLink(finder, link.field, hits.similar, hits.areSeveral) : hits.GetBest();
     if (!target)
         return FALSE;
+    link.isTaken = hits.AreSimilar() && !mustAsk;
     link.target = *target;
     link.state = *target != kNoRecord ? CLink::Found : CLink::ToBeMade;
     return link.state == CLink::Found || CheckRequiredFields(link.field);

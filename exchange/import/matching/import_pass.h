@@ -64,6 +64,9 @@ protected:
     virtual void ShowRecord() {} // before a question about it
     // The answer comes with the last one in it; FALSE when the user has cancelled.
     virtual BOOL AskMergeChoice(const CString &recordTitle, CMergeAnswer &answer) = 0;
+    // The stored record, or what one of its links names, was taken for a record that is only similar, and nobody was
+    // asked.
+    virtual void OnTakenFor(int /*link*/, int /*recordNo*/) {}
 
     static constexpr int kTrimInterval = 101; // records or jobs
 
@@ -78,7 +81,8 @@ private:
         int field;
         State state = Unnamed;
         int target = kNoRecord;
-        int job = -1; // that will find or make the target
+        int job = -1;         // that will find or make the target
+        bool isTaken = false; // the target is only similar to the one that is named, and nobody was asked
     };
 
     // Finds or makes the record that a link is to lead to, and sets the link.
@@ -104,6 +108,7 @@ private:
     BOOL ResolveLinks(std::vector<CLink> &links);
     BOOL ResolveLink(CLink &link);
     std::optional<int> AskAboutLink(const CRecordFinder &finder, int link, int firstHit, bool areSeveral);
+    BOOL DivideNameAnew(int link, int heldRecord);
     BOOL CheckRequiredFields(int link, const std::vector<CLink> &filled = {});
     CRecordFinder MakeFinder(CRegister &reg, int link, const std::vector<CImportValue> &values);
 
@@ -124,6 +129,7 @@ private:
     std::vector<CCounts> m_counts; // by register
     bool m_hasChangedLinked = false;
 
+    bool m_isMatchTaken = false;          // as CLink::isTaken
     std::optional<bool> m_updatesSimilar; // "Yes to all", "No to all"
     CMergeAnswer m_mergeAnswer;
     std::map<CString, int> m_linkAnswers;    // by the key of the name

@@ -64,6 +64,11 @@ BOOL CImportPass::StoreRecord(UpdateMode mode, std::vector<CLink> &links) {
         CountAdded(reg.GetId());
     else if (hasChanged)
         CountUpdated(reg.GetId());
+    if (!isNew && m_isMatchTaken)
+        OnTakenFor(0, m_matchedRecord);
+    for (const CLink &link : links)
+        if (link.isTaken)
+            OnTakenFor(link.field, link.target);
     for (const CLink &link : links)
         if (std::vector<CImportValue> values = CopyLinkedValues(link.field, false); !values.empty())
             m_linkJobs.push_back({&reg, recordNo, link, std::move(values)});
@@ -84,14 +89,17 @@ bool CImportPass::ApplyValues(CRecord &record, UpdateMode mode) const {
 // Empty, or why the linked record could not be made.
 CString CImportPass::ApplyLink(CRecord &record, UpdateMode mode, CLink &link, bool &hasChanged) {
     if ((mode == kMergeExistingFirst && !record.IsFieldEmpty(link.field)) ||
-        (mode == kMergeImportedFirst && link.state == CLink::Unnamed))
+        (mode == kMergeImportedFirst && link.state == CLink::Unnamed)) {
+        link.isTaken = false;
         return {};
+    }
 
     CRegister &reg = record.GetRegister();
     if (link.state == CLink::ToBeMade) {
         // The owner may be the breeder, who has just been made. A similar one, whom the user has declined, is not.
         const CRecordFinder::CHits hits = MakeFinder(reg, link.field, m_record.m_values).Find();
         link.target = m_options.m_promptToResolve ? hits.exact : hits.GetBest();
+        link.isTaken = hits.AreSimilar() && !m_options.m_promptToResolve;
     }
     if (link.state == CLink::ToBeMade && link.target == kNoRecord) {
         if (reg.LinkedRegister(link.field) == &reg) {
@@ -105,7 +113,9 @@ CString CImportPass::ApplyLink(CRecord &record, UpdateMode mode, CLink &link, bo
             return "Unable to import record: " + error;
         m_madeForLinks[reg.LinkedRegister(link.field)->GetId()].Add(link.target);
     }
-    hasChanged |= WriteLink(record, link.field, link.target);
+    const bool isNewTarget = WriteLink(record, link.field, link.target);
+    link.isTaken = link.isTaken && isNewTarget;
+    hasChanged |= isNewTarget;
     return {};
 }
 

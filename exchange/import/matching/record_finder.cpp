@@ -8,7 +8,7 @@
 #include <algorithm>
 
 CRecordFinder::CRecordFinder(CRegister &reg, CRegisterIndex *index, std::span<const CImportValue> values, int link)
-    : m_register(reg), m_index(index), m_key(reg.Schema().m_kindName) {
+    : m_register(reg), m_index(index), m_values(values), m_link(link), m_key(reg.Schema().m_kindName) {
     for (const CImportValue &item : values)
         if (item.link == link && item.value->HasValue() && reg.Schema().m_uniqueFields.Contains(item.value->m_fieldId))
             AddCondition(*item.value);
@@ -51,6 +51,19 @@ bool CRecordFinder::IsExact(int recordNo) const {
     });
 }
 
+// A part of the name that is missing on both sides counts like any field that is the same.
+int CRecordFinder::CountAlike(int recordNo) const {
+    CFieldValuePtr value;
+    const auto load = [&](int fieldId) {
+        return value.Load(m_register, recordNo, fieldId, ValueBeforeEdit) && value.HasValue();
+    };
+    return int(std::ranges::count_if(m_register.Schema().m_uniqueFields,
+                                     [&](int fieldId) { return !IsNamed(fieldId) && !load(fieldId); }) +
+               std::ranges::count_if(m_values, [&](const CImportValue &item) {
+                   return item.link == m_link && load(item.value->m_fieldId) && value->IsEqual(*item.value);
+               }));
+}
+
 CRecordFinder::CHits CRecordFinder::Find() const {
     if (!m_index || !HasRequiredName())
         return {};
@@ -58,5 +71,10 @@ CRecordFinder::CHits CRecordFinder::Find() const {
     if (found.empty())
         return {};
     const auto exact = std::ranges::find_if(found, [this](int recordNo) { return IsExact(recordNo); });
-    return {found.front(), exact == found.end() ? kNoRecord : *exact, found.size() > 1};
+    if (exact != found.end())
+        return {*exact};
+    const int similar =
+        found.size() == 1 ? found.front()
+                          : *std::ranges::max_element(found, {}, [this](int recordNo) { return CountAlike(recordNo); });
+    return {kNoRecord, similar, found.size() > 1};
 }

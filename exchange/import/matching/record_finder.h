@@ -13,14 +13,15 @@ struct CImportValue;
 class CRecordFinder {
 public:
     struct CHits {
-        int GetBest() const { return exact != kNoRecord ? exact : first; }
+        int GetBest() const { return exact != kNoRecord ? exact : similar; }
+        bool AreSimilar() const { return exact == kNoRecord && similar != kNoRecord; }
 
-        int first = kNoRecord;
         int exact = kNoRecord;   // has nothing in the unique fields that were not named
+        int similar = kNoRecord; // without an exact one, that with the most fields alike
         bool areSeveral = false; // told only without an exact one
     };
 
-    // By the given values with that link. Without an index nothing is found.
+    // By the given values with that link, which outlive it. Without an index nothing is found.
     CRecordFinder(CRegister &reg, CRegisterIndex *index, std::span<const CImportValue> values, int link);
 
     void CompleteFrom(int recordNo); // the parts of the name that are missing, as that record has them
@@ -36,9 +37,12 @@ private:
     bool IsNamed(int fieldId) const;
     bool HasRequiredName() const;
     bool IsExact(int recordNo) const;
+    int CountAlike(int recordNo) const;
 
     CRegister &m_register;
     CRegisterIndex *m_index;
+    const std::span<const CImportValue> m_values;
+    const int m_link;
     CEntryMatchData m_match;
     CString m_key;
 };

@@ -25,14 +25,19 @@ static std::optional<CGedcomLine> ParseLine(std::string_view text) {
 BOOL CGedcomLines::Open(const CString &path) {
     if (!m_source.Open(path))
         return FALSE;
+    m_linesRead = 0;
     m_next = ReadLine();
     return TRUE;
 }
 
 std::optional<CGedcomLine> CGedcomLines::ReadLine() {
-    for (std::string text; m_source.ReadLine(text);)
-        if (std::optional<CGedcomLine> line = ParseLine(text))
+    for (std::string text; m_source.ReadLine(text);) {
+        ++m_linesRead;
+        if (std::optional<CGedcomLine> line = ParseLine(text)) {
+            line->number = m_linesRead;
             return line;
+        }
+    }
     return {};
 }
 

@@ -99,12 +99,14 @@ CImportReader::Result CImportGedcomReader::ReadRecord(CImportTarget &target) {
             continue;
         }
         CIndividual individual{m_line->tag};
+        m_recordLine = m_line->number;
         if (!ReadIndividual(individual))
             return Result::Cancelled;
         if (!individual.name.IsEmpty())
             return Send(individual, target) ? Result::Record : Result::Cancelled;
         if (!std::exchange(m_hasToldOfNameless, true))
-            WarningBox(nullptr, 0, "NAME tag not found");
+            WarningBox(nullptr, 0, "NAME tag not found for the individual in line %d. Whoever has no name is left out.",
+                       m_recordLine);
     }
     return m_lines.ReportReadError() ? Result::Cancelled : Result::End;
 }
@@ -112,10 +114,10 @@ CImportReader::Result CImportGedcomReader::ReadRecord(CImportTarget &target) {
 BOOL CImportGedcomReader::ReadIndividual(CIndividual &individual) {
     std::vector<std::string> paths; // of the open levels: "BIRT", "BIRT|DATE"
     while (ReadSubLine()) {
-        const auto &[level, tag, value] = *m_line;
+        const auto &[level, tag, value, number] = *m_line;
         if (level > int(paths.size()) + 1) {
-            WarningBox(nullptr, 0, "Error in GEDCOM input: a level %d line followed a level %d line", level,
-                       int(paths.size()));
+            WarningBox(nullptr, 0, "Error in GEDCOM input: a level %d line followed a level %d line, in line %d", level,
+                       int(paths.size()), number);
             return FALSE;
         }
         paths.resize(level - 1);
@@ -139,12 +141,12 @@ BOOL CImportGedcomReader::Send(const CIndividual &individual, CImportTarget &tar
         if (!target.DecodeImportField(m_register, *field, text))
             return FALSE;
     const CValueSender send(target, m_register);
-    send.Text(field::Name, individual.name);
+    send.Text(field::Name, target.TakeLetters(individual.name));
     if (individual.isMale)
         send.Flag(field::Sex, *individual.isMale);
     const CPerson &person = m_persons[individual.id];
     for (const auto &[link, parent] : {std::pair(field::Father, person.father), {field::Mother, person.mother}})
         if (const auto found = m_persons.find(parent); found != m_persons.end())
-            send.Linked(link).GivenText(field::Name, found->second.name);
+            send.Linked(link).GivenText(field::Name, target.TakeLetters(found->second.name));
     return TRUE;
 }

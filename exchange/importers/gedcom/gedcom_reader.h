@@ -26,7 +26,9 @@ public:
         : m_register(animals), m_options(options) {}
 
     CString OpenSource() override;
+    CString GetForeignWord() const override { return m_lines.GetForeignWord(); }
     Result ReadRecord(CImportTarget &target) override;
+    int GetLine() const override { return m_recordLine; }
 
 private:
     struct CPerson {
@@ -52,6 +54,7 @@ private:
     std::vector<CImportField> m_fields;
     CGedcomLines m_lines;
     std::optional<CGedcomLine> m_line;
+    int m_recordLine = 0;
     std::unordered_map<std::string, CPerson> m_persons; // by identifier
     bool m_hasToldOfNameless = false;
 };

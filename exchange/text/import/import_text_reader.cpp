@@ -4,6 +4,7 @@
 #include "core/texts/texts.h"
 #include "db/register.h"
 #include "persist/text_form.h"
+#include "platform/data/base/foreign_letters.h"
 #include "platform/window/desktop/desktop.h"
 
 #include <algorithm>
@@ -15,16 +16,22 @@ CString CImportTextReader::OpenSource() {
     if (!LoadLayout())
         return "Invalid import format '" + m_options.m_layoutName + "'";
     m_isHeaderNext = m_layout.m_ignoreHeader;
-    if (!m_options.m_fromClipboard)
-        return m_source.Open(m_options.m_path) ? CString() : FileErrorText(kOpenForReading, m_options.m_path);
+    if (!m_options.m_fromClipboard) {
+        if (!m_source.Open(m_options.m_path))
+            return FileErrorText(kOpenForReading, m_options.m_path);
+        return m_source.IsUtf16()
+                   ? "This file is saved as \"Unicode Text\", which can't be imported.\n\nOpen it in your "
+                     "spreadsheet, save it as \"CSV UTF-8\" or \"Text CSV\", and import that file."
+                   : "";
+    }
 
-    CString text;
-    if (!GetClipboardText(text) || text.IsEmpty())
+    CString text, foreignWord;
+    if (!GetClipboardText(text, foreignWord))
         return "Could not find any text on the clipboard to import";
     text = ToLf(text);
     if (!m_layout.m_isDelimited)
         text.Replace('\r', '\n');
-    m_source.SetText(text);
+    m_source.SetText(text, foreignWord);
     return {};
 }
 
@@ -103,11 +110,11 @@ BOOL CImportTextReader::ReadFixedRow(CRow &row) {
         row.line = m_line++;
     } while (std::exchange(m_isHeaderNext, false) || bytes.empty());
 
-    const CString line = CString(bytes).Left(CImportColumn::kMostLineLength - 1);
+    const CString line = MidLetters(CString(bytes), 0, CImportColumn::kMostLineLength - 1);
     row.texts.clear();
     for (const CImportField &field : m_fields)
-        row.texts.push_back(field.m_column < 1 || field.m_width < 1 ? CString()
-                                                                    : line.Mid(field.m_column - 1, field.m_width));
+        row.texts.push_back(
+            field.m_column < 1 || field.m_width < 1 ? CString() : MidLetters(line, field.m_column - 1, field.m_width));
     return TRUE;
 }
 

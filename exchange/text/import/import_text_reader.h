@@ -22,6 +22,7 @@ public:
     CImportTextReader(CRegister &reg, const CImportTextOptions &options) : m_register(reg), m_options(options) {}
 
     CString OpenSource() override;
+    CString GetForeignWord() const override { return m_source.GetForeignWord(); }
     Result ReadRecord(CImportTarget &target) override;
     int GetLine() const override { return m_row.line; }
 

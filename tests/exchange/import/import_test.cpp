@@ -1,8 +1,10 @@
 #include "tests/exchange/exchange_test.h"
 
 #include "exchange/text/import/import_text_dlg.h"
+#include "platform/data/base/foreign_letters.h"
 #include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
+#include "platform/window/desktop/desktop.h"
 #include "tests/support/verify_database.h"
 
 // Matching, linking and the review, through the importer of text files.
@@ -168,7 +170,7 @@ TEST_F(ImportTest, ATitleOrAForenameAloneIsNobodysName) {
     EXPECT_EQ(List(m_contacts, "<FullName> <Phone>"), Lines{"John Smith "});
 
     // What is known from the linked record completes the name.
-    EXPECT_TRUE(Import(m_dogs, {kName, {field::Owner, field::Surname}}, "Rex,Smith\n"));
+    EXPECT_TRUE(Import(m_dogs, {kName, {field::Owner, field::Surname}}, "Rex,Smith\n", {Push(IDOK)}));
     EXPECT_TRUE(Import(m_dogs, {kName, kBreed, {field::Owner, field::Forenames}}, "Rex,Boxer,John\n"));
     EXPECT_EQ(List(m_dogs, "<Breed> <OwnerFullName>"), Lines{"Boxer John Smith"});
 }
@@ -186,9 +188,81 @@ TEST_F(ImportTest, FurtherValuesGoOnlyToTheLinkedRecordThatWasNamed) {
 
 TEST_F(ImportTest, AnExactNameWinsOverAnEarlierSimilarOne) {
     AddContact("Smith");
-    EXPECT_TRUE(Import(m_contacts, {kFullName, kPhone}, "John Smith,1\nSmith,2\nAnn Lee\nLee,3\n"));
+    EXPECT_TRUE(Import(m_contacts, {kFullName, kPhone}, "John Smith,1\nSmith,2\nAnn Lee\nLee,3\n", {Push(IDOK)}));
     EXPECT_TRUE(Import(m_dogs, {kName, kOwner}, "Rex,Smith\n"));
     EXPECT_EQ(List(m_contacts, "<FullName> <Phone> <OwnedCount>"), (Lines{"Smith 2 1", "John Smith 1 ", "Ann Lee 3 "}));
+}
+
+TEST_F(ImportTest, WhomAFullNameMeans) {
+    Import(m_contacts, {{field::ContactTitle}, {field::Forenames}, {field::Surname}, kPhone},
+           ",Piet,de Vries,1\n,,Smith family,2\nFam.,,Ray,3\nMr & Mrs,,M\xFCller,5\nMr & Mrs,Paul,M\xFCller,4\n"
+           ",Jo,Fox,7\nSir,Jo,Fox,6\n");
+    const std::pair<const char *, const char *> rows[] = {
+        {"piet de vries", "1"},      {"Smith Family", "2"}, {"Fam. Ray", "3"}, {"Mr & Mrs Paul M\xFCller", "4"},
+        {"Mr & Mrs M\xFCller", "5"}, {"Sir Jo Fox", "6"},   {"Jo Fox", "7"},
+    };
+    std::string dogs, people;
+    Lines phones, names = List(m_contacts, "<FullName> <Phone>");
+    for (const auto &[name, phone] : rows) {
+        dogs += std::string(name) + "," + name + "," + name + "\n";
+        people += std::string(name) + ",here\n";
+        phones.push_back(std::string(phone) + phone);
+    }
+    const CImportColumn breeder{field::Breeder, field::FullContactName}, address{field::Address};
+    for (const BOOL prompts : {TRUE, FALSE}) {
+        m_options.m_promptToResolve = prompts;
+        if (!prompts)
+            ExpectNoChange();
+        EXPECT_EQ(Import(m_dogs, {kName, kOwner, breeder}, dogs), prompts);
+    }
+    EXPECT_EQ(List(m_dogs, "<OwnerPhone><BreederPhone>"), phones);
+    EXPECT_TRUE(Import(m_contacts, {kFullName, address}, people));
+    EXPECT_EQ(List(m_contacts, "<FullName> <Phone>"), names);
+    EXPECT_EQ(List(m_contacts, "<Address>"), Lines(names.size(), "here"));
+}
+
+TEST_F(ImportTest, WhoIsTakenForASimilarOneIsListed) {
+    Import(m_contacts, {kFullName, kPhone}, "Mr & Mrs Eve M\xFCller,1\nMr & Mrs Paul M\xFCller,2\n");
+    const CImportColumn breeder{field::Breeder, field::FullContactName};
+    const std::string dogs = "A,Mr & Mrs M\xFCller,Mr & Mrs M\xFCller\nB,,\nC,Mr & Mrs M\xFCller,\n";
+    const auto expect = [](const char *line) -> CSteps::Step {
+        return [=] {
+            EXPECT_EQ(GetItems(kReportLines), Lines{line});
+            SavePicture(Top(), "import_similar");
+            Click(Top(), IDOK);
+        };
+    };
+    EXPECT_TRUE(Import(m_dogs, {kName, kOwner, breeder}, dogs,
+                       {expect("Line 1\t'Mr & Mrs M\xFCller' was taken for 'Mr & Mrs Eve M\xFCller': 2 dogs")}));
+    ExpectNoChange();
+    EXPECT_FALSE(Import(m_dogs, {kName, kOwner, breeder}, dogs));
+    EXPECT_TRUE(Import(m_contacts, {kFullName, kPhone, {field::Email}}, "Mr & Mrs M\xFCller,2,x\n",
+                       {expect("Line 1\t'Mr & Mrs M\xFCller' was taken for 'Mr & Mrs Paul M\xFCller'")}));
+    EXPECT_EQ(List(m_contacts, "<FullName> <Phone> <Email>"),
+              (Lines{"Mr & Mrs Eve M\xFCller 1 ", "Mr & Mrs Paul M\xFCller 2 x"}));
+}
+
+TEST_F(ImportTest, LettersThatNoRecordHoldsAreQuestionedThenListed) {
+    const auto show = [](std::string_view utf8) { return std::string(TextWithForeignLetters(utf8).View()); };
+    const std::string text = "Rex,\nВолк vom Wald,/x/Żwirek.jpg\nŁata,\n";
+    const std::vector<CImportColumn> columns{kName, {field::Picture}};
+    for (const BOOL isFromClipboard : {FALSE, TRUE}) {
+        m_options.m_fromClipboard = isFromClipboard;
+        m_document.OnNewDocument();
+        SetClipboardText(show(text).c_str());
+        m_messages.Expect(CString(show("as in 'Волк'")), IDNO);
+        EXPECT_FALSE(Import(m_dogs, columns, text));
+        EXPECT_EQ(m_dogs.GetRecordCount(), 0);
+        m_messages.Expect(CString(show("as in 'Волк'")), IDYES);
+        EXPECT_TRUE(Import(m_dogs, columns, text, {[&] {
+                               EXPECT_EQ(GetItems(kReportLines),
+                                         (Lines{show("Line 2\t'Волк vom Wald' became 'vom Wald'"),
+                                                show("Line 3\t'Łata' became 'Lata'")}));
+                               SavePicture(Top(), "import_letters");
+                               Click(Top(), IDOK);
+                           }}));
+        EXPECT_EQ(List(m_dogs, "<Name> <PictureFileName>"), (Lines{"Rex ", show("vom Wald /x/Żwirek.jpg"), "Lata "}));
+    }
 }
 
 TEST_F(ImportTest, WhoWantsToIsAskedAboutSimilarRecords) {

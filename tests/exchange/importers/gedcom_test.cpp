@@ -2,6 +2,7 @@
 
 #include "exchange/importers/gedcom/import_gedcom_dlg.h"
 #include "fields/date/date_field_value.h"
+#include "platform/data/base/foreign_letters.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ constexpr char kTree[] =
 
 TEST_F(GedcomTest, IndividualsComeWithTheirParentsAndChosenTags) {
     m_options.m_fields = {"+birt|plac;48;0;1;1;", "+BIRT|PLAC;53;0;1;1;"};
-    m_messages.Expect("NAME tag not found");
+    m_messages.Expect("NAME tag not found for the individual in line 11.");
     EXPECT_EQ(ReadTree(kTree), (Lines{"Tattoo=Leeds|Name=Rex Brown|Sex=t|Father.Name=Max", "Name=Max"}));
     DamageFile("a.ged", kTree, [&] { Read(CImportGedcomReader(m_dogs, m_options)); });
 }
@@ -38,6 +39,14 @@ TEST_F(GedcomTest, ALaterFamilyReplacesOnlyTheParentsItNames) {
                      "Notes=" + longLine +
                          "\r\n y|Name=Amla\xED"
                          "b|Father.Name=D|Mother.Name=B"}));
+}
+
+TEST_F(GedcomTest, ForeignLettersAreTold) {
+    EXPECT_EQ(ReadTree("0 @A@ INDI\n1 NAME Dvořák\n0 @F@ FAM\n1 HUSB @A@\n1 CHIL @B@\n0 @B@ INDI\n1 NAME B"),
+              (Lines{"instead:Dvor\xE1k|Name=Dvor\xE1k", "Name=B|instead:Dvor\xE1k|Father.Name=Dvor\xE1k"}));
+    CImportGedcomReader reader(m_dogs, m_options);
+    EXPECT_EQ(reader.OpenSource(), "");
+    EXPECT_EQ(reader.GetForeignWord(), TextWithForeignLetters("Dvořák"));
 }
 
 TEST_F(GedcomTest, NoDateIsLostForWhatItSaysBesides) {

@@ -83,6 +83,17 @@ TEST_F(ImportTextTest, Utf8IsConvertedOnlyWhenAllOfTheFileIsValid) {
     EXPECT_EQ(ReadText("\xC3\x89" + gap + "Zo\xEB"), (Lines{"Name=\xC3\x89", "Name=Zo\xEB"}));
 }
 
+TEST_F(ImportTextTest, AForeignLetterTakesOneColumn) {
+    SetImportLayout(m_dogs, kTwoColumns, [](CImportLayout &layout) { layout.m_isDelimited = FALSE; });
+    EXPECT_EQ(ReadText("α   Piłó– 1 2 3 4"), Lines{"instead:|Title=-|instead:Pil\xF3\x96 1 2|Name=Pil\xF3\x96 1 2"});
+}
+
+TEST_F(ImportTextTest, UnicodeTextOfASpreadsheetIsRefused) {
+    SetImportLayout(m_dogs, {{field::Name}});
+    for (const std::string &mark : {"\xFF\xFE"s, "\xFE\xFF"s})
+        EXPECT_THAT(ReadText(mark + "R\0e\0x\0"s)[0], testing::HasSubstr("save it as \"CSV UTF-8\""));
+}
+
 TEST_F(ImportTextTest, CompositeColumnsAreTakenApart) {
     SetImportLayout(m_dogs, {{field::SexAndStatus}, {field::Owner, field::FullContactName}});
     EXPECT_EQ(ReadText("Mn,Dr Jo Lee\nF,Lee\n-N\nBitch,Mr\n1,Mr"),

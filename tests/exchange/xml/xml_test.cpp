@@ -4,6 +4,7 @@
 #include "core/texts/xml_text.h"
 #include "exchange/xml/xml_export_dlg.h"
 #include "exchange/xml/xml_import_dlg.h"
+#include "platform/data/base/foreign_letters.h"
 #include "platform/data/base/scopes.h"
 #include "tests/driver/full_disk.h"
 #include "tests/support/verify_database.h"
@@ -175,7 +176,8 @@ TEST_F(XmlTest, AnExportThatFailsLeavesNoFile) {
 TEST_F(XmlTest, ValuesAreDecodedByTheirTypes) {
     const std::pair<const char *, const char *> cases[] = {
         {"<f fid='500'>a\nb&#013;c<f fid='1'>d</f></f>", "Name=a b\r\ncd"},
-        {"<f fid='500'>&#189; &#8220;x&#8221; &#164;&#1046;</f>", "Name=\xBD \x93x\x94 \xA4\xA1"},
+        {"<f fid='500'>&#189; &#8220;x&#8221; &#164;&#1046;</f>",
+         "Name=\xBD \x93x\x94 \xA4\xA1|instead:\xBD \x93x\x94 \xA4\xA1"},
         {"<f fid='502'>Y</f><f fid='505'>2</f>", "Sex=t"},
         {"<f fid='41'>1000000000</f><f fid='42'>-999999999</f><f fid='43'/>",
          "UserCount2=-999999999|UserCount1?1000000000"},
@@ -189,6 +191,20 @@ TEST_F(XmlTest, ValuesAreDecodedByTheirTypes) {
     for (const auto &[fields, values] : cases)
         EXPECT_EQ(ReadFields(fields), values);
     EXPECT_EQ(ReadDocument(Wrap("<f fid='-102'>own</f>", 1, "Quillmoor")), Lines{"DNAProfile=own"});
+}
+
+TEST_F(XmlTest, AWordWithForeignLettersIsKnownBeforehand) {
+    const std::pair<std::string, std::string_view> rows[] = {
+        {Wrap("<f fid='500'>Zo&#235; &#8220;x&#8221;</f><f fid='506'>my Żwirek!</f>"), "Żwirek"},
+        {Wrap("<f fid='500'>R&#945;x</f></g>"), "Rαx"},
+        {"<opsg", ""},
+    };
+    for (const auto &[text, word] : rows) {
+        WriteFile("a.xml", text);
+        CImportOPSXReader reader(m_document, m_options);
+        EXPECT_EQ(reader.OpenSource(), "");
+        EXPECT_EQ(reader.GetForeignWord(), TextWithForeignLetters(word));
+    }
 }
 
 TEST_F(XmlTest, EachKindReadsWhatIsMoreThanOneField) {

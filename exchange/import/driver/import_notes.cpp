@@ -1,0 +1,113 @@
+#include "exchange/import/driver/import_notes.h"
+
+#include "core/terms/terms.h"
+#include "core/texts/numbers.h"
+#include "core/texts/texts.h"
+#include "db/registers_document.h"
+#include "exchange/import/fields/import_field.h"
+#include "formview/reports/message_report_dlg.h"
+#include "platform/data/base/foreign_letters.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr UINT kHelpTopic = 0x2B108;
+
+constexpr struct {
+    const char *title, *explanation;
+} kKinds[] = {
+    {"Similar Names",
+     "Nobody in your database has exactly these names, so those with the most similar ones were taken.\n\nIf one of "
+     "them is somebody else, add that person and correct the ~animals~. To be asked first, tick \"Prompt to resolve "
+     "ambiguities\" among the options of the import."},
+    {"Changed Letters",
+     "~AppName~ can't keep all letters of these texts. Look whether two names have become the same."},
+    {"Values Left Out",
+     "These values could not be read, and their fields have been left empty. All the rest has been imported.\n\n"
+     "Correct them in the file, or change how their column is read, and import it again: that fills the empty fields."},
+};
+
+CString DescribeExpectedText(const CImportField &field) {
+    switch (field.GetType().GetClass()) {
+    case FieldClass::Boolean:
+        return ReplaceAll(ReplaceChar(field.m_format, ':', ","), ",", ", ");
+    case FieldClass::Int:
+        return "a whole number of at most nine digits";
+    case FieldClass::Currency:
+        return "an amount below ten million";
+    case FieldClass::TimeOfDay:
+        return "a time";
+    case FieldClass::Text: // that stands for several fields: any other takes every text
+        return field.GetType().m_fieldId == field::FullContactName ? "a surname" : "M, F, MN or FN";
+    default:
+        return field.DescribeFormat();
+    }
+}
+
+} // namespace
+
+void CImportNotes::AddLeftOut(const CImportField &field, const CString &text) {
+    AddLeftOut(field.GetName(), text, DescribeExpectedText(field));
+}
+
+void CImportNotes::AddLeftOut(const CString &fieldName, const CString &text, const CString &expected) {
+    constexpr int kMostShown = 80;
+    const CString shown = text.GetLength() > kMostShown ? text.Left(kMostShown) + "..." : text;
+    m_ofRecord.push_back({LeftOut, fieldName + " \"" + shown + "\"" +
+                                       (expected.IsEmpty() ? CString() : " (expected " + expected + ")")});
+}
+
+void CImportNotes::AddTakenFor(const CString &name, const CString &existing, bool isOfDog) {
+    const CString text = "'" + name + "' was taken for '" + existing + "'";
+    if (!std::ranges::count(m_ofRecord, text, &CNote::text)) // his breeder may be his owner
+        m_ofRecord.push_back({Taken, text, isOfDog});
+}
+
+void CImportNotes::AddChanged(const CString &text, const CString &kept) {
+    constexpr int kMostShown = 60;
+    const auto shorten = [](const CString &whole) {
+        return CountLetters(whole) > kMostShown ? MidLetters(whole, 0, kMostShown) + "..." : whole;
+    };
+    m_ofRecord.push_back({Changed, "'" + shorten(text) + "' became '" + shorten(kept) + "'"});
+}
+
+void CImportNotes::Keep(const CString &place, const CString &recordName) {
+    constexpr int kMostListed = 200;
+    for (const CNote &note : m_ofRecord) {
+        CList &list = m_lists[note.kind];
+        int position = list.count;
+        if (note.kind != LeftOut)
+            position = m_places.try_emplace(note.text, position).first->second;
+        const bool isNew = position == list.count;
+        list.count += isNew;
+        if (position >= kMostListed)
+            continue;
+        if (isNew)
+            list.lines.push_back(
+                {place + "\t" + (note.kind == LeftOut && !recordName.IsEmpty() ? recordName + ": " : "") + note.text});
+        list.lines[position].dogs += note.isOfDog;
+    }
+    Forget();
+}
+
+void CImportNotes::Show(CRegistersDocument &document, CWnd *parent) const {
+    const CRecordSchema &dogs = document.GetRegister(kAnimalRegister).Schema();
+    for (int kind = 0; kind < KindCount; ++kind) {
+        const CList &list = m_lists[kind];
+        if (list.count == 0)
+            continue;
+        CStringArray lines;
+        for (const auto &[text, dogCount] : list.lines)
+            lines.Add(dogCount == 0 ? text
+                                    : text + ": " + FormatIntText(dogCount) + " " +
+                                          (dogCount == 1 ? dogs.m_singular : dogs.m_plural));
+        if (const int more = list.count - lines.GetSize(); more > 0)
+            lines.Add("\t... and " + FormatIntText(more) + " more");
+        CMessageReportDlg report(&document, 0, 0, lines, kReportNeverAsks | kTallReport,
+                                 ExpandTerms(kKinds[kind].explanation), parent);
+        report.SetTitle("%s", kKinds[kind].title);
+        report.m_helpContextId = kHelpTopic;
+        report.DoModal();
+    }
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "platform/data/base/string.h"
+
+#include <array>
+#include <map>
+#include <vector>
+
+class CImportField;
+class CRegistersDocument;
+class CWnd;
+
+// What an import has decided by itself, for nobody has asked its user. He is told at the end.
+class CImportNotes {
+public:
+    // --- Of the record that is being read. They count once it has been imported.
+    void AddLeftOut(const CImportField &field, const CString &text);
+    void AddLeftOut(const CString &fieldName, const CString &text, const CString &expected = {});
+    // A name was taken for that of somebody else, who may have got a dog by it.
+    void AddTakenFor(const CString &name, const CString &existing, bool isOfDog);
+    void AddChanged(const CString &text, const CString &kept);
+    bool HasNew() const { return !m_ofRecord.empty(); }
+    void Keep(const CString &place, const CString &recordName);
+    void Forget() { m_ofRecord.clear(); }
+
+    void Show(CRegistersDocument &document, CWnd *parent) const; // a list for each kind that there is
+
+private:
+    enum Kind { Taken, Changed, LeftOut, KindCount };
+
+    struct CNote {
+        Kind kind;
+        CString text;
+        bool isOfDog = false;
+    };
+    struct CLine {
+        CString text; // "Line 3 | Rex: Date of Birth 'spring' ..."
+        int dogs = 0;
+    };
+    struct CList {
+        std::vector<CLine> lines; // the first of them
+        int count = 0;
+    };
+
+    std::vector<CNote> m_ofRecord;
+    std::array<CList, KindCount> m_lists;
+    std::map<CString, int> m_places; // of what is listed once, however often it occurs
+};
