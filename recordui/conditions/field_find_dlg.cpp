@@ -22,7 +22,8 @@ BOOL CFieldFindDlg::OnInitDialog() {
     ShowPage();
     if (!IsDlgButtonChecked(kMatchSpecificValue))
         return result;
-    GotoDlgCtrl(GetNextDlgTabItem(GetDlgItem(kMatchNoValue))); // the value is what he has come to give
+    const auto *page = checked_cast<CFieldMatchPage *>(m_page.Get());
+    GotoDlgCtrl(page->GetValueControl(*this, GetDlgItem(kMatchNoValue))); // the value is what he has come to give
     return FALSE;
 }
 

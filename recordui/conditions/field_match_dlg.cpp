@@ -27,7 +27,7 @@ BOOL CFieldMatchDlg::OnInitDialog() {
     m_page.InitDialog(*this);
     if (!IsDlgButtonChecked(kMatchSpecificValue))
         return result;
-    GotoDlgCtrl(GetNextDlgTabItem(GetDlgItem(kMatchGroupBox))); // the value is what he has come to give
+    GotoDlgCtrl(m_page.GetValueControl(*this, GetDlgItem(kMatchGroupBox))); // the value is what he has come to give
     return FALSE;
 }
 

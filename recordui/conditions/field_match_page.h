@@ -26,6 +26,10 @@ public:
     // Both with a condition of the page's own type.
     virtual void SetData(const CFieldMatchData &condition) = 0;
     virtual void GetData(CFieldMatchData &out) const = 0;
+    // Where the value is typed; the page stands behind that control.
+    virtual CWnd *GetValueControl(const CMyDialog &dialog, CWnd *before) const {
+        return dialog.GetNextDlgTabItem(before);
+    }
 };
 
 template <class Condition, UINT templateId> class TFieldMatchPage : public CFieldMatchPage {

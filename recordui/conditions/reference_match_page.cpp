@@ -32,6 +32,12 @@ CRegister &CReferenceFieldMatchPage::GetLinkedRegister() const {
     return *m_register.LinkedRegister(m_condition.m_fieldId);
 }
 
+CWnd *CReferenceFieldMatchPage::GetValueControl(const CMyDialog &dialog, CWnd *) const {
+    CWnd *list = dialog.GetDlgItem(kLinkedFieldCombo);
+    const auto *inner = checked_cast<CFieldMatchPage *>(m_inner.Get());
+    return inner ? inner->GetValueControl(dialog, list) : list;
+}
+
 void CReferenceFieldMatchPage::DoDataExchange(CDataExchange *exchange, CSides validate) {
     const CRegister &linked = GetLinkedRegister();
     if (int fieldId = m_condition.GetNested()->m_fieldId; !m_isSwitching) // the condition follows the list by itself

@@ -17,6 +17,7 @@ public:
     void SetData(const CFieldMatchData &condition) override;
     void GetData(CFieldMatchData &out) const override;
 
+    CWnd *GetValueControl(const CMyDialog &dialog, CWnd *before) const override;
     void DoDataExchange(CDataExchange *exchange, CSides validate) override;
     void InitDialog(CMyDialog &dialog) override;
     void EnableControls(CMyDialog &dialog, CSides enable) override { m_inner.EnableAll(dialog, enable.find); }

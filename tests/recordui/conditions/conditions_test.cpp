@@ -104,6 +104,17 @@ TEST_F(Conditions, FindTakesItsKindFromItsOwnButtons) {
     EXPECT_EQ(m_find.m_condition->m_fieldId, kUserCount);
 }
 
+TEST_F(Conditions, WhatIsTypedFirstIsTheValueOfALinkToo) {
+    const auto condition = MakeCondition(m_dogs, field::Father);
+    m_find.m_condition.reset(condition->Clone());
+    const auto typeIt = [] { Type("Rex"), Click(Top(), IDOK); };
+    const CSteps steps{typeIt, typeIt};
+    m_find.DoModal();
+    EditCondition(*condition, m_dogs, nullptr);
+    for (const auto *edited : {m_find.m_condition.get(), condition.get()})
+        EXPECT_STREQ(Describe(*edited), "Name, 'Rex', left match, ignore case");
+}
+
 TEST_F(Conditions, LinkedFieldsOfOneTypeShareTheirPageButNotItsWords) {
     const CSteps steps{[&] {
         ChooseField(m_find, kFieldCombo, field::Father);
