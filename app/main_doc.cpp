@@ -23,9 +23,11 @@ namespace {
 constexpr WORD kMark = 0xFD13;
 constexpr WORD kVersion = 11;
 constexpr WORD kFirstVersionWithoutRepair = 10; // older files are repaired when they are opened
-constexpr DWORD kBuild = 207;
 constexpr const char *kSignature = "keldo";
 constexpr DWORD kIndexesAreCurrent = 4; // flag of the registers
+
+// Rises with each version of the records. An older program then calls the file newer; it would take them for damaged.
+DWORD GetBuild() { return DWORD(205 + ContactSchema().GetVersion() + AnimalSchema().GetVersion()); }
 
 } // namespace
 
@@ -84,7 +86,7 @@ void CMainDoc::Serialize(CArchive &archive) {
             throw;
         }
     }
-    archive << kMark << kVersion << CString(kSignature) << kBuild << CString() << BYTE(m_hasOwnTerms ? 1 : 0);
+    archive << kMark << kVersion << CString(kSignature) << GetBuild() << CString() << BYTE(m_hasOwnTerms ? 1 : 0);
     if (m_hasOwnTerms) {
         m_terms.RemoveAll();
         CollectChangedTerms(m_terms);
@@ -106,10 +108,11 @@ void CMainDoc::LoadContents(CArchive &archive) {
     archive >> signature;
     if (signature != kSignature)
         ThrowFileFormatError(8070, 2);
-    DWORD build = kBuild;
+    const DWORD ownBuild = GetBuild();
+    DWORD build = ownBuild;
     if (version >= 1)
         archive >> build;
-    if (build > kBuild)
+    if (build > ownBuild)
         ThrowFileFormatError(8114, 1);
     if (CString unused; version >= 3)
         archive >> unused;
@@ -130,7 +133,7 @@ void CMainDoc::LoadContents(CArchive &archive) {
                 "\n\nThis may take many minutes.");
         for (CRegister *reg : {&m_contacts, &m_animals})
             reg->m_indexes.RemoveAll();
-    } else if (build < kBuild && !(m_flags & kIndexesAreCurrent)) {
+    } else if (build < ownBuild && !(m_flags & kIndexesAreCurrent)) {
         InfoBox(
             nullptr, 0,
             "This is a database written by an old version of ~AppName~.\n\nIt could take longer than normal to open "
@@ -140,7 +143,7 @@ void CMainDoc::LoadContents(CArchive &archive) {
     }
     if (version < kFirstVersionWithoutRepair && !RepairDatabase(*this, RepairReason::AfterLoading))
         ThrowUserException();
-    if (version < kFirstVersionWithoutRepair || build < kBuild)
+    if (version < kFirstVersionWithoutRepair || build < ownBuild)
         m_isRebuilt = TRUE;
 }
 

@@ -10,7 +10,9 @@ namespace {
 TEST_F(CMainDocTest, RefusesFilesOfOtherKindsAndLaterVersions) {
     ASSERT_TRUE(m_document.OnSaveDocument(Path("Herd.sdg")));
     const std::string saved = ReadFile(Path("Herd.sdg"));
-    EXPECT_EQ(saved.substr(0, 18), std::string("\x13\xFD\x0B\0\5keldo\xCF\0\0\0\0\0\x0C\xFD", 18));
+    EXPECT_EQ(saved.substr(0, 10), std::string("\x13\xFD\x0B\0\5keldo", 10));
+    EXPECT_GE(BYTE(saved[10]), 207) << "herds that breeders have would be refused";
+    EXPECT_EQ(saved.substr(11, 7), std::string("\0\0\0\0\0\x0C\xFD", 7));
 
     const struct {
         int at;
@@ -20,7 +22,7 @@ TEST_F(CMainDocTest, RefusesFilesOfOtherKindsAndLaterVersions) {
         {0, "\x0C", "document expected) (1)"},
         {2, "\x0C", "document format) (1)"},
         {5, "KELDO", "document format) (2)"},
-        {10, "\xD0", "later version of Stirpex. You will need to upgrade"},
+        {10, "\xFF", "later version of Stirpex. You will need to upgrade"},
     };
     for (const auto &change : changes) {
         std::string damaged = saved;
@@ -39,6 +41,17 @@ TEST_F(CMainDocTest, RefusesFilesOfOtherKindsAndLaterVersions) {
     EXPECT_TRUE(m_document.IsModified());
     EXPECT_TRUE(m_document.OnOpenDocument(Path("Herd.sdg")));
     EXPECT_FALSE(m_document.IsModified());
+}
+
+// Its records would be read as damaged, and removed.
+TEST_F(CMainDocTest, AHerdWhoseDogsHaveANewFieldIsNewer) {
+    const auto saveAsNextVersion = [this] {
+        const_cast<CRecordSchema &>(AnimalSchema()).AddOldVersion({});
+        _exit(m_document.OnSaveDocument(Path("Herd.sdg")) ? 0 : 1);
+    };
+    EXPECT_EXIT(saveAsNextVersion(), testing::ExitedWithCode(0), "");
+    m_messages.Expect("later version");
+    EXPECT_FALSE(m_document.OnOpenDocument(Path("Herd.sdg")));
 }
 
 TEST_F(CMainDocTest, NothingIsSavedWhileATransactionIsOpen) {
