@@ -2,6 +2,7 @@
 
 #include "app/backup/file_rotation.h"
 #include "core/files/paths.h"
+#include "core/files/replacing.h"
 #include "core/program/errors.h"
 #include "core/program/messages.h"
 #include "core/program/preferences.h"
@@ -20,7 +21,6 @@
 
 namespace {
 
-constexpr WORD kMark = 0xFD13;
 constexpr WORD kVersion = 11;
 constexpr WORD kFirstVersionWithoutRepair = 10; // older files are repaired when they are opened
 constexpr const char *kSignature = "keldo";
@@ -86,7 +86,8 @@ void CMainDoc::Serialize(CArchive &archive) {
             throw;
         }
     }
-    archive << kMark << kVersion << CString(kSignature) << GetBuild() << CString() << BYTE(m_hasOwnTerms ? 1 : 0);
+    archive << kDatabaseMark << kVersion << CString(kSignature) << GetBuild() << CString()
+            << BYTE(m_hasOwnTerms ? 1 : 0);
     if (m_hasOwnTerms) {
         m_terms.RemoveAll();
         CollectChangedTerms(m_terms);
@@ -98,7 +99,7 @@ void CMainDoc::Serialize(CArchive &archive) {
 void CMainDoc::LoadContents(CArchive &archive) {
     WORD mark = 0, version = 0;
     archive >> mark;
-    if (mark != kMark)
+    if (mark != kDatabaseMark)
         ThrowFileFormatError(8029, 1);
     archive >> version;
     if (version > kVersion)

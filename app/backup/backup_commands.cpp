@@ -5,6 +5,7 @@
 #include "app/backup/file_rotation.h"
 #include "core/files/files.h"
 #include "core/files/paths.h"
+#include "core/files/replacing.h"
 #include "core/program/commands.h"
 #include "core/program/messages.h"
 #include "core/program/preferences.h"

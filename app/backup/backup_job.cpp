@@ -3,6 +3,7 @@
 #include "app/backup/file_rotation.h"
 #include "core/files/files.h"
 #include "core/files/paths.h"
+#include "core/files/replacing.h"
 #include "core/program/messages.h"
 #include "platform/data/base/code_page.h"
 #include "platform/data/base/scopes.h"
@@ -100,8 +101,7 @@ private:
 const CRuntimeClass CBackupJob::kClass{"CBackupJob", &CObject::kClass};
 
 bool RefuseCopyOntoItself(const CString &source, const CString &destination) {
-    std::error_code error;
-    if (!std::filesystem::equivalent(PathToDisk(source), PathToDisk(destination), error))
+    if (!IsSameFile(source, destination))
         return false;
     WarningBox(nullptr, 0, "%s can't be copied onto itself.", source.GetString());
     return true;

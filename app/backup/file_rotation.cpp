@@ -94,15 +94,6 @@ void RemoveQuietly(const CString &path) {
     }
 }
 
-CString FollowLink(const CString &path) {
-    std::error_code error;
-    const std::filesystem::path link = PathToDisk(path);
-    if (!std::filesystem::is_symlink(link, error))
-        return path;
-    const std::filesystem::path file = std::filesystem::canonical(link, error);
-    return error ? path : PathFromDisk(file.native());
-}
-
 std::vector<CString> ListBackupNames(const CString &path, int count) {
     std::vector<CString> names;
     for (int number = 1; number <= std::min(count, kMostBackups); ++number) {

@@ -1,5 +1,7 @@
 #include "formview/pane/doc_form_view_base.h"
 
+#include "core/files/files.h"
+#include "core/files/replacing.h"
 #include "core/program/commands.h"
 #include "core/program/messages.h"
 #include "db/registers_document.h"
@@ -75,6 +77,20 @@ BOOL CDocFormViewBase::OnCmdMsg(UINT id, int code, void *extra, CCmdHandlerInfo 
     return RouteCommand(id, code, extra, info) || CBarDialogView::OnCmdMsg(id, code, extra, info);
 }
 
+static bool MayHoldOnlyForm(const CString &path, const CString &openDatabase) {
+    if (!FileExists(path))
+        return true;
+    if (IsSameFile(path, openDatabase)) {
+        WarningBox(nullptr, 0, "%s is the database that is open. Please choose another name for the exported form.",
+                   path.GetString());
+        return false;
+    }
+    return AskYesNoDefaultNo(nullptr, 0,
+                             "%s already exists. The form would be all that it holds: any ~animals~ and people in it "
+                             "would be gone.\n\nAre you sure you want to overwrite it?",
+                             path.GetString());
+}
+
 void CDocFormViewBase::ExportDisplayedForm() {
     if (!AskYesNo(nullptr, 0,
                   "The 'Export Form' feature is used to export the layout of a form by creating a small database file "
@@ -83,12 +99,14 @@ void CDocFormViewBase::ExportDisplayedForm() {
                   "email) a form layout to somebody else who has ~AppName~, so they may then import the form into "
                   "their database.\n\nDo you want to continue?"))
         return;
-    CMyFileDialog dialog(FALSE, {}, {}, OFN_OVERWRITEPROMPT);
+    CMyFileDialog dialog(FALSE);
     dialog.m_title = "Export Form";
     dialog.m_okText = "Export";
     dialog.AddFilter(kDatabaseFile);
-    if (dialog.DoModal() != IDOK)
-        return;
+    do {
+        if (dialog.DoModal() != IDOK)
+            return;
+    } while (!MayHoldOnlyForm(dialog.GetPathName(), m_register->GetDocument().GetPathName()));
     const int *picture = m_register->m_forms.m_ids.Find(m_formName);
     g_formViewHost.saveAsDatabase(
         {m_register->GetId(), m_formName, m_register->m_forms.GetFullText(m_formName), picture ? *picture : -1},

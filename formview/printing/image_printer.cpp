@@ -2,6 +2,7 @@
 
 #include "core/files/files.h"
 #include "core/files/paths.h"
+#include "core/files/replacing.h"
 #include "core/program/messages.h"
 #include "core/texts/numbers.h"
 #include "pictures/bitmaps/image_file_writer.h"
@@ -164,6 +165,9 @@ CString CImagePrinter::GetImagePageFileName(int page) const {
 }
 
 bool CImagePrinter::MayWrite(const CString &path) {
+    m_error = RefuseDatabase(path);
+    if (!m_error.IsEmpty())
+        return false;
     if (!m_mayReplace && path != NormalisePath(m_options.fileName) && FileExists(path)) {
         m_mayReplace = AskYesNoDefaultNo(
             nullptr, 0, "file '%s' already exists.\n\nAre you sure you want to overwrite it?", path.GetString());

@@ -1,5 +1,6 @@
 #include "formview/printing/printer_device.h"
 
+#include "core/files/replacing.h"
 #include "core/program/messages.h"
 #include "forms/box/box.h"
 #include "platform/window/printing/cups_server.h"
@@ -65,6 +66,7 @@ void CPrinterDevice::MeasurePaper(const CPrinterPaperConfig &config, UINT flags)
     const auto ask = [this](int x, int y) { return CSize(m_dc->GetDeviceCaps(x), m_dc->GetDeviceCaps(y)); };
     m_resolution = ask(LOGPIXELSX, LOGPIXELSY);
     m_colourDepth = std::min(m_dc->GetDeviceCaps(BITSPIXEL) * m_dc->GetDeviceCaps(PLANES), 24);
+    m_dc->m_refuseFile = &RefuseDatabase;
 
     const CRect reach({}, ask(HORZRES, VERTRES));
     const CSize offset = ask(PHYSICALOFFSETX, PHYSICALOFFSETY);

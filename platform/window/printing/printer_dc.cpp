@@ -135,6 +135,9 @@ BOOL CPrinterDC::OpenDocument(const CString &path, const CString &title) {
         m_error = path + " is not a file.";
         return FALSE;
     }
+    m_error = m_refuseFile(path);
+    if (!m_error.IsEmpty())
+        return FALSE;
     m_pdf = std::make_unique<CPdfFile>(path, title);
     if (!m_pdf->Open()) {
         CheckFile();

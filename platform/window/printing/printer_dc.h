@@ -38,6 +38,8 @@ public:
     BOOL EndPdf() { return EndDoc(); }
 
     bool m_isMonochrome = false; // told to the queue
+    // Why that file may not be replaced; empty when it may.
+    std::function<CString(const CString &path)> m_refuseFile = [](auto &&) { return CString(); };
 
 private:
     struct CPdfFile;

@@ -3,6 +3,7 @@
 #include "core/files/file_kinds.h"
 #include "core/files/files.h"
 #include "core/files/paths.h"
+#include "core/files/replacing.h"
 #include "core/program/messages.h"
 #include "platform/data/base/code_page.h"
 #include "platform/data/system/user_folders.h"
@@ -103,6 +104,7 @@ struct CPathCheck {
     bool asks; // Yes lets it pass
 };
 static constexpr CPathCheck kPathChecks[] = {
+    {kAskBeforeOverwriting, false, [](const CString &path) { return bool(IsDatabase(path)); }, kIsDatabaseText, false},
     {kAskBeforeOverwriting, true, [](const CString &path) { return bool(FileExists(path)); },
      "%s already exists.\n\nAre you sure you want to overwrite it?", true},
     {kAskWhenMissing, false, [](const CString &path) { return !FileExists(path); },

@@ -200,6 +200,8 @@ TEST_F(ExchangeTest, Paths) {
     const CString folder = place.GetName() + ".d", file = folder + "/Rex%s.txt", missing = folder + "/Bella.txt";
     std::filesystem::create_directory(folder.GetString());
     std::ofstream(file.GetString()) << "Rex";
+    const CString database = folder + "/Backup of Rex.txt";
+    std::ofstream(database.GetString()) << "\x13\xFD";
     const struct {
         CString typed;
         UINT checks;
@@ -216,6 +218,7 @@ TEST_F(ExchangeTest, Paths) {
         {missing, kAskWhenMissing, "Do you wish to continue?", IDYES, TRUE},
         {missing, kAskWhenMissing, "Do you wish to continue?", IDNO, FALSE},
         {file, kAskBeforeOverwriting, "Rex%s.txt' already exists.", IDNO, FALSE},
+        {database, kAskBeforeOverwriting, "Backup of Rex.txt' is a database", IDOK, FALSE},
         {file, kMustNotExist, "already exists", IDOK, FALSE},
         {file, kIsFolder, "is not a folder", IDOK, FALSE},
         {folder, kIsFile, "is not a file", IDOK, FALSE},
