@@ -69,9 +69,30 @@ BOOL OfferToSave(CMainDoc &document) {
     return answer == IDNO || (answer == IDYES && document.DoFileSave());
 }
 
+// All of it, into a document of its own. What is wrong is told.
+BOOL ReadBackup(const CString &path, CMainDoc &scratch) {
+    scratch.SetSmallMemoryLimits(TRUE);
+    return LoadWithProgress(path, path, scratch, "Testing %s", FALSE, kTestIcon);
+}
+
+// Or it would push a good database, and at last all its backups, out of their places.
+BOOL CanBeRestored(const CString &path) {
+    CMainDoc scratch;
+    if (ReadBackup(path, scratch))
+        return !scratch.m_wasDamaged ||
+               AskYesNoDefaultNo(nullptr, 0,
+                                 "%s is damaged, and some of what was in it may be missing.\n\nDo you want to restore "
+                                 "the rest?",
+                                 path.GetString());
+    WarningBox(nullptr, 0, "%s can't be read, so it was not restored. Your databases are as they were.",
+               path.GetString());
+    return FALSE;
+}
+
 BOOL Restore(CMainDoc &document) {
     CRestoreBackupDlg dialog(true);
-    if (dialog.DoModal() != IDOK || !dialog.FindBackups() || !OfferToSave(document))
+    if (dialog.DoModal() != IDOK || !dialog.FindBackups() || !CanBeRestored(dialog.m_backupPath) ||
+        !OfferToSave(document))
         return FALSE;
     const CString name = dialog.m_stem + ExpandTerms(".~ext~");
     const CString path = CombinePath(g_strRestoreFolder, name), target = FollowLink(path);
@@ -102,10 +123,7 @@ BOOL TestBackup() {
     CRestoreBackupDlg dialog(false);
     if (dialog.DoModal() != IDOK || !dialog.FindBackups())
         return FALSE;
-    CMainDoc scratch;
-    scratch.SetSmallMemoryLimits(TRUE);
-    const CString &path = dialog.m_backupPath;
-    if (!LoadWithProgress(path, path, scratch, "Testing %s", FALSE, kTestIcon) || scratch.m_wasDamaged) {
+    if (CMainDoc scratch; !ReadBackup(dialog.m_backupPath, scratch) || scratch.m_wasDamaged) {
         WarningBox(nullptr, 0, "One or more errors occurred");
         return FALSE;
     }

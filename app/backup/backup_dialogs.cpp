@@ -4,6 +4,7 @@
 #include "core/files/paths.h"
 #include "core/program/messages.h"
 #include "core/program/preferences.h"
+#include "core/terms/terms.h"
 #include "persist/settings.h"
 #include "platform/window/core/message_map.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
@@ -13,7 +14,7 @@
 namespace {
 
 enum : UINT { kBackupDialog = 411, kRestoreDialog = 599, kSelectDialog = 604 };
-enum : int { kBackupFolder = 39065, kRestoreFolder, kWarn, kList = 40063 };
+enum : int { kBackupFolder = 39065, kRestoreFolder, kWarn, kPrompt = 40062, kList };
 
 void ExchangeFolder(CDataExchange *exchange, int id, CString &folder, const char *description) {
     DDX_Path(exchange, id, folder, kAnyFile, {}, kMustBeGiven | kMustExist | kIsFolder, description);
@@ -116,13 +117,35 @@ BOOL CRestoreBackupDlg::FindBackups() {
         return FALSE;
     m_stem = stems[choice.m_selected];
     m_backupPath = CombinePath(m_backupFolder, names[choice.m_selected]);
+    return !m_isRestoring || FindWholeName();
+}
+
+// Names were once cut at their first dot, so "Zwinger v.bak" may be of Zwinger v.d.Heide.
+BOOL CRestoreBackupDlg::FindWholeName() {
+    CString extension = ExpandTerms(".~ext~");
+    extension.SetAt(extension.GetLength() - 1, '?'); // a lost database may have left its numbered backups
+    CFindDataList files;
+    files.AddMatches(CombinePath(m_restoreFolder, m_stem + ".*" + extension));
+    CStringArray stems{m_stem};
+    for (const CFindData &file : files)
+        if (const CString stem = GetFileStem(file.name); stem != stems[stems.GetUpperBound()])
+            stems.Add(stem);
+    if (stems.GetSize() == 1)
+        return TRUE;
+    CSelectBackupDlg choice(stems, "Earlier versions cut the names of backups at their first dot.\nPlease select the "
+                                   "database that this is a backup of:");
+    choice.m_selected = !FileExists(CombinePath(m_restoreFolder, m_stem + ExpandTerms(".~ext~")));
+    if (choice.DoModal() != IDOK)
+        return FALSE;
+    m_stem = stems[choice.m_selected];
     return TRUE;
 }
 
 const CMessageMap CSelectBackupDlg::messageMap{&CMyDialog::messageMap,
                                                {on::Control<&CSelectBackupDlg::OnOK>(LBN_DBLCLK, kList)}};
 
-CSelectBackupDlg::CSelectBackupDlg(const CStringArray &stems) : CMyDialog(kSelectDialog), m_stems(stems) {}
+CSelectBackupDlg::CSelectBackupDlg(const CStringArray &stems, const CString &prompt)
+    : CMyDialog(kSelectDialog), m_stems(stems), m_prompt(prompt) {}
 
 void CSelectBackupDlg::DoDataExchange(CDataExchange *exchange) {
     CMyDialog::DoDataExchange(exchange);
@@ -131,6 +154,8 @@ void CSelectBackupDlg::DoDataExchange(CDataExchange *exchange) {
 
 BOOL CSelectBackupDlg::OnInitDialog() {
     const BOOL result = CMyDialog::OnInitDialog();
+    if (!m_prompt.IsEmpty())
+        SetDlgItemText(kPrompt, m_prompt);
     for (const CString &stem : m_stems)
         m_list.AddString(stem);
     m_list.SetCurSel(m_selected);

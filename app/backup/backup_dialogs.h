@@ -27,9 +27,12 @@ public:
 
     // Chooses a backup of the folder; asks when there are several, and says when there is none.
     BOOL FindBackups();
-    CString m_backupPath, m_stem;
+    CString m_backupPath;
+    CString m_stem; // of the database in it
 
 private:
+    BOOL FindWholeName();
+
     const bool m_isRestoring;
     CString m_backupFolder, m_restoreFolder;
     CFolderEdit m_backupButton, m_restoreButton;
@@ -39,7 +42,7 @@ class CSelectBackupDlg : public CMyDialog {
 public:
     static const CMessageMap messageMap;
     const CMessageMap &GetMessageMap() const override { return messageMap; }
-    explicit CSelectBackupDlg(const CStringArray &stems);
+    explicit CSelectBackupDlg(const CStringArray &stems, const CString &prompt = {}); // empty: that of the source
 
     BOOL OnInitDialog() override;
     void OnOK() override;
@@ -49,6 +52,7 @@ public:
 
 private:
     const CStringArray m_stems;
+    const CString m_prompt;
     CListBox m_list;
 };
 

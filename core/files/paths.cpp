@@ -84,7 +84,7 @@ CString GetFolderOfPath(const CString &path) {
 }
 
 BOOL SplitNameAndExtension(const CString &path, CString *stem, CString *extension) {
-    const int dot = path.Find('.', LastComponent(path));
+    const int last = path.ReverseFind('.'), dot = last < LastComponent(path) ? -1 : last;
     const CString stemPart = dot < 0 ? path : path.Left(dot);
     const CString extensionPart = dot < 0 ? CString() : path.Mid(dot + 1);
     if (stem)

@@ -15,7 +15,7 @@ BOOL IsRelativePath(const CString &path);
 // name.
 BOOL SplitFolderAndName(const CString &path, CString *folder, CString *name);
 CString GetFolderOfPath(const CString &path);
-// At the first "." of the last component. FALSE without one: all is stem.
+// At the last "." of the last component. FALSE without one: all is stem.
 BOOL SplitNameAndExtension(const CString &path, CString *stem, CString *extension);
 // Empty when the name has no extension.
 CString ChangeFileExtension(const CString &path, const CString &extension);

@@ -8,6 +8,7 @@
 #include "platform/window/controls/list_box.h"
 #include "platform/window/dialogs/dialog.h"
 #include "tests/core/program/message_script.h"
+#include "tests/support/verify_database.h"
 
 #include <csignal>
 #include <fstream>
@@ -80,19 +81,19 @@ private:
 
 TEST_F(Backups, ACopyHasTheBytesTimeAndRightsOfTheDatabase) {
     RunSavedAs("Kennel.old.sdg", [&](CMessageScript &messages) {
-        std::ofstream(Stick("Kennel.BAK")) << "old";
+        std::ofstream(Stick("Kennel.old.BAK")) << "old";
         fs::permissions(Home("Kennel.old.sdg"), fs::perms::owner_read | fs::perms::owner_write);
         SetFileTimes(CString(Home("Kennel.old.sdg")), 1'000'000'000'000);
         m_document->GetRecentLists().m_lastBackup = {};
         messages.Expect("Click OK when you are ready", IDOK);
-        messages.Expect("Kennel.BAK already exists", IDYES);
+        messages.Expect("Kennel.old.BAK already exists", IDYES);
         messages.Expect("Backup completed");
         Choose(command::Backup, {[] { SavePicture(*GetModalOwner(), "backup"), Click(*GetModalOwner(), IDOK); }});
 
-        EXPECT_EQ(List(Stick("")), Names{"Kennel.BAK"});
-        EXPECT_TRUE(Bytes(Stick("Kennel.BAK")) == Bytes(Home("Kennel.old.sdg")));
-        EXPECT_EQ(fs::last_write_time(Stick("Kennel.BAK")), fs::last_write_time(Home("Kennel.old.sdg")));
-        EXPECT_EQ(fs::status(Stick("Kennel.BAK")).permissions(), fs::status(Home("Kennel.old.sdg")).permissions());
+        EXPECT_EQ(List(Stick("")), Names{"Kennel.old.BAK"});
+        EXPECT_TRUE(Bytes(Stick("Kennel.old.BAK")) == Bytes(Home("Kennel.old.sdg")));
+        EXPECT_EQ(fs::last_write_time(Stick("Kennel.old.BAK")), fs::last_write_time(Home("Kennel.old.sdg")));
+        EXPECT_EQ(fs::status(Stick("Kennel.old.BAK")).permissions(), fs::status(Home("Kennel.old.sdg")).permissions());
         EXPECT_FALSE(m_document->GetRecentLists().m_lastBackup.IsEmpty());
     });
 }
@@ -166,11 +167,53 @@ TEST_F(Backups, RestoringOverTheOpenDatabaseKeepsASafetyCopy) {
     });
 }
 
+TEST_F(Backups, OneThatCannotBeReadReplacesNothing) {
+    RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
+        BackUp(messages);
+        fs::resize_file(Stick("Herd.bak"), fs::file_size(Stick("Herd.bak")) / 2);
+        const std::string herd = DescribeRecords(*m_document);
+        const Names files = List(Home(""));
+        for (int i = 0; i < 3; ++i) {
+            messages.Expect("Herd.bak"); // what is wrong with it
+            messages.Expect("so it was not restored");
+            Confirm(command::Restore);
+        }
+        EXPECT_EQ(List(Home("")), files);
+        ASSERT_TRUE(m_document->OnOpenDocument(CString(Home("Herd.sdg"))));
+        EXPECT_EQ(DescribeRecords(*m_document), herd);
+        ExpectSoundDatabase(*m_document);
+    });
+}
+
+TEST_F(Backups, NamesWithDotsStayApart) {
+    RunSavedAs("Zwinger v.d.Heide.sdg", [&](CMessageScript &messages) {
+        BackUp(messages);
+        ASSERT_TRUE(m_document->DoSave(CString(Home("Zwinger v.d.Aue.sdg"))));
+        BackUp(messages);
+        EXPECT_EQ(List(Stick("")), (Names{"Zwinger v.d.Aue.bak", "Zwinger v.d.Heide.bak"}));
+
+        // As earlier versions have named it.
+        fs::rename(Stick("Zwinger v.d.Heide.bak"), Stick("Zwinger v.bak"));
+        fs::remove(Home("Zwinger v.d.Heide.sdg"));
+        std::ofstream(Home("Zwinger v.d.Heide.sd1")) << "older";
+        const auto select = [](int place) {
+            return [place] {
+                GetModalOwner()->GetDlgItem(40063)->SendMessage(LB_SETCURSEL, place);
+                SavePicture(*GetModalOwner(), "whole_name");
+                Click(*GetModalOwner(), IDOK);
+            };
+        };
+        Choose(command::Restore, {[] { Click(*GetModalOwner(), IDOK); }, select(0), select(2)});
+        EXPECT_EQ(m_document->GetPathName(), CString(Home("Zwinger v.d.Heide.sdg")));
+        EXPECT_EQ(List(Home("")), (Names{"Zwinger v.d.Aue.sdg", "Zwinger v.d.Heide.sd1", "Zwinger v.d.Heide.sdg"}));
+    });
+}
+
 TEST_F(Backups, OneOfSeveralIsChosen) {
     RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
         messages.Expect("Could not find any files in");
         Confirm(command::Restore);
-        for (const char *name : {"c.txt", "d.2004.bak"})
+        for (const char *name : {"c.txt", "d.bak.txt"})
             fs::copy(Home("Herd.sdg"), Stick(name));
         messages.Expect("No backups were found in");
         Confirm(command::Restore);

@@ -37,7 +37,7 @@ TEST(Paths, Split) {
         const char *path;
         BOOL result;
         const char *stem, *extension;
-    } stems[] = {{"/home/j.smith/Kennel.old.sdg", TRUE, "/home/j.smith/Kennel", "old.sdg"},
+    } stems[] = {{"/home/j.smith/Kennel.old.sdg", TRUE, "/home/j.smith/Kennel.old", "sdg"},
                  {"/home/j.smith/ped", FALSE, "/home/j.smith/ped", ""},
                  {"x.", TRUE, "x", ""}};
     for (const auto &row : stems) {
