@@ -118,8 +118,9 @@ int CColumnListWnd::FindColumn(int clientX) const {
 
 // --- Dragging a divider
 
+constexpr int kReach = 2; // of a divider, and of a click by an unsteady hand
+
 int CColumnListWnd::HitTestDivider(int clientX) const {
-    constexpr int kReach = 2;
     for (int i = 0; i + 1 < int(m_columns.size()); ++i)
         if (!m_columns[i].key.IsEmpty() && std::abs(GetCellEnd(i) - clientX - GetHorizontalOffset()) <= kReach)
             return i;
@@ -131,12 +132,12 @@ bool CColumnListWnd::BeginDrag(CPoint at) {
     if (column < 0)
         return false;
     const int least = m_columns[column].left + 4, most = GetClientRect().right + GetHorizontalOffset();
-    if (most - least > 3) {
-        const int from = std::clamp(at.x + GetHorizontalOffset(), least, most);
-        m_drag = CDrag{column, from, from, least, most};
-        SetCapture();
-        InvalidateDragLine();
-    }
+    if (most - least <= 3)
+        return false;
+    const int from = std::clamp(at.x + GetHorizontalOffset(), least, most);
+    m_drag = CDrag{column, from, from, least, most, at};
+    SetCapture();
+    InvalidateDragLine();
     return true;
 }
 
@@ -157,7 +158,7 @@ void CColumnListWnd::OnLButtonDown(UINT, CPoint at) {
 }
 
 void CColumnListWnd::OnLButtonDblClk(UINT keys, CPoint at) {
-    if (!BeginDrag(at))
+    if (at.y >= GetRowsRect().top || !BeginDrag(at))
         CListWnd::OnLButtonDblClk(keys, at);
 }
 
@@ -175,7 +176,10 @@ void CColumnListWnd::OnLButtonUp(UINT keys, CPoint at) {
     OnMouseMove(keys, at);
     const CDrag drag = *m_drag;
     ReleaseCapture();
-    SetColumnWidth(drag.column, m_columns[drag.column].width + drag.to - drag.from);
+    if (std::abs(drag.to - drag.from) > kReach)
+        SetColumnWidth(drag.column, m_columns[drag.column].width + drag.to - drag.from);
+    else
+        ClickAt(drag.pressedAt);
 }
 
 LRESULT CColumnListWnd::OnCaptureChanged(WPARAM, LPARAM) {
@@ -230,9 +234,5 @@ void CColumnListWnd::OnEditItem() {
 }
 
 void CColumnListWnd::OnItemContextMenu(UINT keys, int index, CPoint at) {
-    if (at.x < 0 || at.y < 0)
-        return OnCellContextMenu(keys, index, -1, at);
-    const int column = FindColumn(at.x);
-    if (column >= 0 && GetColumnRect(column, GetClientRect()).PtInRect(at)) // not on a divider
-        OnCellContextMenu(keys, index, column, at);
+    OnCellContextMenu(keys, index, at.x < 0 || at.y < 0 ? -1 : FindColumn(at.x), at);
 }

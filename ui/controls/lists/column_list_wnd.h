@@ -96,6 +96,7 @@ private:
 
     struct CDrag {
         int column, from, to, least, most; // places in the contents
+        CPoint pressedAt;
     };
     std::vector<CListColumn> m_columns;
     std::optional<CDrag> m_drag;

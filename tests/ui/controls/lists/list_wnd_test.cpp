@@ -374,6 +374,18 @@ TEST_F(ColumnListTest, DraggedWidthsAreKept) {
     }
 }
 
+TEST_F(ColumnListTest, APressOnADividerThatDragsNothingIsAClick) {
+    const std::vector<int> before = GetPlaces(m_list);
+    const int divider = 245;
+    Click(m_list, POINT{divider, m_list.GetItemRect(3).CenterPoint().y});
+    Drag(m_list, {divider, m_list.GetItemRect(4).CenterPoint().y}, {divider + 1, 0}); // an unsteady hand
+    DoubleClick(m_list, POINT{divider, m_list.GetItemRect(2).CenterPoint().y});
+    EXPECT_THAT(m_holder.Take(), ElementsAre("caret 3", "caret 4", "caret 2", "caret 2", "activate 2"));
+    DoubleClick(m_list, POINT{divider, 8}); // among the headings
+    EXPECT_THAT(m_holder.Take(), ElementsAre());
+    EXPECT_EQ(GetPlaces(m_list), before);
+}
+
 TEST_F(ColumnListTest, ThePointerShowsWhereADividerIs) {
     const HCURSOR arrow = LoadStandardCursor(EStandardCursor::arrow), bar = LoadStandardCursor(EStandardCursor::splitH);
     for (const auto &[x, cursor] : {std::pair(50, arrow), {245, bar}, {150, arrow}}) {
@@ -436,7 +448,7 @@ TEST_F(ColumnListTest, AContextMenuIsForACell) {
     RightClick(list, {born + 10, y});
     RightClick(list, {born - 2, y}); // the divider
     list.SendMessage(WM_CONTEXTMENU, WPARAM(list.m_hWnd), MAKELONG(-1, -1));
-    EXPECT_THAT(list.m_cells, ElementsAre(CPoint(1, 2), CPoint(-1, 2)));
+    EXPECT_THAT(list.m_cells, ElementsAre(CPoint(1, 2), CPoint(1, 2), CPoint(-1, 2)));
 }
 
 } // namespace
