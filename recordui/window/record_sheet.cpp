@@ -10,7 +10,8 @@
 
 CRecordSheet::CRecordSheet(CRecord &record, const COptions &options)
     : CMyPropertySheet(options.caption, options.parent), m_iconId(record.GetSchema().m_iconId), m_record(record),
-      m_isNew(options.isNew), m_flags(options.flags) {}
+      m_isNew(options.isNew), m_flags(options.flags),
+      m_changesBefore(record.GetRegister().GetDocument().m_changeCounter) {}
 
 void CRecordSheet::AddCommonPages(UINT notesSource, UINT userFieldsSource, UINT adminSource) {
     const int notes = GetPageCount();
@@ -111,7 +112,8 @@ CString CRecordSheet::TellWhereFieldsAre(const CFieldIdArray &fields) const {
 }
 
 BOOL CRecordSheet::ConfirmCancel() const {
-    return m_record.GetRegister().GetDocument().GetPendingChangeCount() == 0 ||
+    const CRegistersDocument &document = m_record.GetRegister().GetDocument();
+    return document.m_changeCounter == m_changesBefore || document.GetPendingChangeCount() == 0 ||
            AskYesNoDefaultNo(nullptr, 0,
                              "You are about to lose possibly extensive changes.\n\nAre you sure you want to cancel?");
 }

@@ -44,6 +44,7 @@ private:
     CRecord &m_record;
     const bool m_isNew;
     const int m_flags;
+    const int m_changesBefore;                                  // so far, in the windows that this one was opened from
     std::vector<std::unique_ptr<CFieldValue>> m_startingValues; // as the schema lists the stored fields
     bool m_hasChanged = false;
 };

@@ -115,7 +115,7 @@ TEST_F(RecordWindow, CancelBehindALinkTakesBackOnlyItsOwnRecord) {
     };
     for (const auto end : {Cancel, Ok}) {
         m_document.SetModifiedFlag(FALSE);
-        for (int i = 0; i < (end == Cancel ? 2 : 1); ++i)
+        if (end == Cancel)
             m_messages.Expect("You are about to lose possibly extensive changes.", IDYES);
         const int dog = Add(m_dogs, {[&] {
                                 Type("Rex");
@@ -130,6 +130,25 @@ TEST_F(RecordWindow, CancelBehindALinkTakesBackOnlyItsOwnRecord) {
             EXPECT_EQ(m_dogs.ExpandRecordTemplate(dog, "<BreederSurname>,<OwnerSurname>"), "Kept,");
         }
     }
+}
+
+// Also when that was a record which had been changed before.
+TEST_F(RecordWindow, CancelAsksOnlyAboutChangesSinceItsWindowWasOpened) {
+    constexpr int kFather = 41141;
+    const int breeder = AddContact("Smith"), sire = AddDog({.name = "Sire", .isMale = TRUE, .breeder = breeder});
+    const int dog = AddDog({.name = "Rex", .father = sire, .isMale = TRUE, .breeder = breeder});
+    const auto enterPhone = [](const char *number) { TypeInto(Page(), kPhone, number), Ok(); };
+    EXPECT_TRUE(Open(m_dogs, dog,
+                     {[] { ClickAfter(Page(), kBreeder, kDetails); }, [=] { enterPhone("1"); },
+                      [] { ClickAfter(GoToPage(kAncestors), kFather, kDetails); }, Cancel,
+                      [] { ClickAfter(Page(), kFather, kDetails); }, [] { ClickAfter(Page(), kBreeder, kDetails); },
+                      [=] { enterPhone("2"); },
+                      [this] {
+                          m_messages.Expect("You are about to lose possibly extensive changes.", IDYES);
+                          Cancel();
+                      },
+                      Ok}));
+    EXPECT_STREQ(m_contacts.GetRecord(breeder).GetText(field::Phone), "2");
 }
 
 TEST_F(RecordWindow, OddNamesShowAsTheyWereTyped) {
