@@ -10,9 +10,18 @@ CString InSmallLetters(CString kindName) {
     return kindName;
 }
 
+// The proposal may come from the name of a kind, such as "Printer/Paper Configuration".
+static CString MakeAllowed(CString name, const CString &allowedCharacters) {
+    for (int i = 0; i < name.GetLength(); ++i)
+        if (allowedCharacters.Find(name[i]) < 0)
+            name.SetAt(i, '-');
+    return name;
+}
+
 BOOL CItemNamePrompt::Ask(CString &name, CWnd *parent) const {
     constexpr UINT kLongPrompt = 498;
-    for (CString proposed = name;;) {
+    const CString firstProposal = MakeAllowed(name, allowedCharacters);
+    for (CString proposed = firstProposal;;) {
         CInputTextDlg dialog(kLongPrompt, parent);
         dialog.SetTitle("%s", title.GetString());
         dialog.m_prompt = prompt;
@@ -25,7 +34,7 @@ BOOL CItemNamePrompt::Ask(CString &name, CWnd *parent) const {
             name = dialog.m_text;
             return TRUE;
         }
-        proposed = proposesAgain ? name : dialog.m_text;
+        proposed = proposesAgain ? firstProposal : dialog.m_text;
         WarningBox(nullptr, 0, "There is already a %s with the name '%s'.\n\nPlease choose a different name.",
                    InSmallLetters(kindName).GetString(), dialog.m_text.GetString());
     }

@@ -5,7 +5,7 @@
 #include "ui/framework/dialogs/dialog_exchange.h"
 #include "ui/framework/windows/window_functions.h"
 
-enum : int { kPrompt = 39519, kEdit };
+enum : int { kPrompt = 39519, kEdit, kProblem };
 
 const CMessageMap CInputTextDlg::messageMap{&CMyDialog::messageMap,
                                             {
@@ -41,7 +41,11 @@ void CInputTextDlg::DoDataExchange(CDataExchange *exchange) {
     }
 }
 
-void CInputTextDlg::OnTextChange() { EnableDlgItemOf(this, IDOK, Validate(GetWindowTextTrimmed(&m_edit)).IsEmpty()); }
+void CInputTextDlg::OnTextChange() {
+    const CString problem = Validate(GetWindowTextTrimmed(&m_edit));
+    SetDlgItemText(kProblem, problem);
+    EnableDlgItemOf(this, IDOK, problem.IsEmpty());
+}
 
 BOOL CInputTextDlg::OnInitDialog() {
     CMyDialog::OnInitDialog();

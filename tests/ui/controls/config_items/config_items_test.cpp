@@ -7,6 +7,7 @@
 #include "ui/controls/choices/two_list_chooser.h"
 #include "ui/controls/config_items/config_item_combo.h"
 #include "ui/controls/config_items/config_item_windows.h"
+#include "ui/controls/config_items/item_name_prompt.h"
 #include "ui/framework/dialogs/config_item_editors.h"
 
 #include <gmock/gmock.h>
@@ -288,6 +289,15 @@ TEST_F(ConfigItemsTest, ADuplicateBeginsAsItsSource) {
                       [] { Click(Top(), IDOK); }});
     EXPECT_EQ(m_list.m_texts["Duplicate of Foo"], "dark");
     EXPECT_EQ(m_list.m_texts["Foo"], "Foo shade");
+}
+
+TEST_F(ConfigItemsTest, AProposedNameIsAlwaysAllowed) {
+    const CItemNamePrompt question{"New Colour", "Name:", "Colour", kBasicItemNameCharacters,
+                                   [](auto &) { return false; }};
+    CString name = "New red/blue colour";
+    const CSteps steps{[] { Press(VK_RETURN); }};
+    EXPECT_TRUE(question.Ask(name, nullptr));
+    EXPECT_STREQ(name, "New red-blue colour");
 }
 
 TEST_F(ConfigItemsTest, ANewNameIsAskedForUntilItIsFree) {

@@ -218,6 +218,9 @@ TEST_F(EditsTest, NumbersAreReadAndShownAgain) {
         const char *shown, *message;
     } const kCases[] = {
         {"2 cm", kMustBeReadable, "0.7874 in", ""},
+        {"2,54 cm", kMustBeReadable, "1 in", ""},
+        {"1 cubit", kMustBeReadable, "1 cubit", "Invalid measurement. "},
+        {"2 cm", kMustBeReadable, "0.7874 in", ""},
         {"--", kMustBeReadable, "--", "Invalid measurement. "},
         {"--", 0, "0.7874 in", ""},
         {"0", kMustBePositive, "0", "A positive measurement is expected here."},
@@ -229,7 +232,7 @@ TEST_F(EditsTest, NumbersAreReadAndShownAgain) {
         m_message.Empty();
         dialog.m_checks = row.checks;
         dialog.SetDlgItemText(12, row.typed);
-        dialog.SetDlgItemText(13, "12.5% of it");
+        dialog.SetDlgItemText(13, "12,5 %");
         const BOOL saved = dialog.UpdateData(TRUE);
         EXPECT_EQ(saved, m_message.IsEmpty());
         EXPECT_EQ(dialog.GetDlgItemText(12), row.shown);
@@ -244,6 +247,7 @@ TEST_F(EditsTest, NumbersAreReadAndShownAgain) {
 // --- Dialogs
 
 TEST_F(EditsTest, ATextThatMayNotBeUsedKeepsTheDialogOpen) {
+    constexpr int kProblem = 39521;
     struct {
         const char *allowed, *forbidden, *text, *message;
     } const kCases[] = {
@@ -263,6 +267,7 @@ TEST_F(EditsTest, ATextThatMayNotBeUsedKeepsTheDialogOpen) {
             [&] { Type(row.text); },
             [&] {
                 EXPECT_FALSE(dialog.GetDlgItem(IDOK)->IsWindowEnabled());
+                EXPECT_EQ(dialog.GetDlgItemText(kProblem) + ". ", row.message);
                 SavePicture(dialog, "input_text");
                 Press(VK_RETURN);
             },
@@ -270,7 +275,9 @@ TEST_F(EditsTest, ATextThatMayNotBeUsedKeepsTheDialogOpen) {
                 EXPECT_EQ(m_message, row.message);
                 EXPECT_EQ(CWnd::GetFocus(), dialog.GetDlgItem(39520));
                 Press({VK_CONTROL, 'A'});
-                Type(" 42 \n");
+                Type(" 42 ");
+                EXPECT_EQ(dialog.GetDlgItemText(kProblem), "");
+                Press(VK_RETURN);
             },
         };
         EXPECT_EQ(dialog.DoModal(), int(IDOK));
