@@ -5,11 +5,23 @@
 #include "ui/framework/windows/window_functions.h"
 
 const CMessageMap CEditableGrid::CGridList::messageMap{&CColumnListWnd::messageMap,
-                                                       {on::ReflectNotify<&CGridList::OnEditCell>(LWN_EDITCELL)}};
+                                                       {
+                                                           on::ReflectNotify<&CGridList::OnEditCell>(LWN_EDITCELL),
+                                                           on::Char<&CGridList::OnChar>(),
+                                                       }};
 
 BOOL CEditableGrid::CGridList::OnEditCell(NMHDR *notice, LRESULT *) {
     m_grid.BeginCellEdit(static_cast<const NMLISTCELL *>(notice)->cell);
     return TRUE;
+}
+
+// A letter takes the place of the cell's text, which the new edit box has selected.
+void CEditableGrid::CGridList::OnChar(UINT character, UINT, UINT) {
+    if (character <= VK_SPACE)
+        return;
+    OnEditItem();
+    if (const CWnd *edit = GetTopWindow())
+        edit->SendMessage(WM_CHAR, character);
 }
 
 void CEditableGrid::Reset() {

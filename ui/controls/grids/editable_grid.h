@@ -51,6 +51,7 @@ private:
     private:
         void DrawCell(CDC *dc, const CListCell &cell) override { m_grid.DrawCell(dc, cell); }
         BOOL OnEditCell(NMHDR *notice, LRESULT *result);
+        void OnChar(UINT character, UINT repeat, UINT flags);
 
         CEditableGrid &m_grid;
     };

@@ -53,6 +53,14 @@ TEST_F(EditableGrid, TakesTheTextUnlessEscaped) {
     EXPECT_FALSE(m_grid.GetList().GetTopWindow());
 }
 
+TEST_F(EditableGrid, ALetterBeginsToEditAndTakesThePlaceOfTheText) {
+    ClickCell(0, 0);
+    Press(VK_RIGHT);
+    Type("(Ben)\n");
+    EXPECT_STREQ(m_grid.m_name, "(Ben)");
+    EXPECT_FALSE(m_grid.GetList().GetTopWindow());
+}
+
 TEST_F(EditableGrid, BeepsAtACellThatIsFixed) {
     const CValueScope system(System());
     int beeps = 0;
