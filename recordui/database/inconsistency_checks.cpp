@@ -15,6 +15,7 @@ static UINT ChooseChecks(const CRegistersDocument &document) {
     CCheckChoiceDlg dialog(424);
     dialog.SetTitle("%s", kTitle);
     dialog.m_prompt = "Which checks do you want to carry out?";
+    dialog.m_noneMessage = "You must select at least one check";
     dialog.m_checked = document.GetSettings().m_inconsistencyChecks;
     for (const CCheckChoice &check : checks)
         dialog.m_options.push_back({check.text, check.flag});

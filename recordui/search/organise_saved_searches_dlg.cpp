@@ -2,6 +2,7 @@
 
 #include "db/register.h"
 #include "platform/data/base/checked_cast.h"
+#include "records/index_names.h"
 #include "recordui/search/search_parameters_sheet.h"
 
 constexpr char kPlaceholderText[] = "fred";
@@ -24,8 +25,11 @@ BOOL CSavedSearchItem::SetText(const CString &) {
     return TRUE;
 }
 
-BOOL CSavedSearchItem::Edit(CWnd *parent, const CString &, BOOL, CObject *reg, LPARAM) {
-    return CSearchParametersSheet(checked_cast<CRegister &>(*reg), m_search, parent).RunModal();
+BOOL CSavedSearchItem::Edit(CWnd *parent, const CString &, BOOL isNew, CObject *context, LPARAM) {
+    auto &reg = checked_cast<CRegister &>(*context);
+    if (const CRegisterIndex *results = reg.FindIndex(kSearchResultsIndex); results && isNew)
+        m_search.m_sortOrder = results->m_sortOrder;
+    return CSearchParametersSheet(reg, m_search, parent).RunModal();
 }
 
 // --- The organiser

@@ -22,6 +22,13 @@ TEST_F(InconsistencyChecks, ReportFindingsOrThatThereAreNone) {
     EXPECT_FALSE(m_host.m_report.IsEmpty());
 }
 
+TEST_F(InconsistencyChecks, NeedAtLeastOneBox) {
+    AddDog({.name = "Rex"});
+    m_messages.Expect("You must select at least one check");
+    const CSteps steps{[] { Click(Top(), IDOK), Click(Top(), IDCANCEL); }};
+    CheckInconsistencies(m_document);
+}
+
 TEST_F(InconsistencyChecks, SayNothingWhenCancelledAtOnce) {
     struct CCancelled : CProgress {
         bool IsCancelled() const override { return true; }

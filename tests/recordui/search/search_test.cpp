@@ -225,7 +225,7 @@ TEST_F(Searching, ALabelOfTheUserReadsAsTyped) {
 }
 
 TEST_F(Searching, TheOrganiserWorksOnCopies) {
-    enum : int { kDuplicate = 39117, kDelete, kList = 39121, kRename = 39123, kName = 39520 };
+    enum : int { kDuplicate = 39117, kDelete, kList = 39121, kNew, kRename, kName = 39520 };
     for (const char *name : {"Bitches", "Dogs"})
         m_dogs.m_savedSearches.Add(std::make_unique<CSavedSearch>(MakeSearch(name)));
     m_dogs.m_savedSearches[1]->m_columns = {field::Name};
@@ -234,6 +234,11 @@ TEST_F(Searching, TheOrganiserWorksOnCopies) {
         [&] { ChooseText(dialog, kList, "Dogs"), Click(dialog, kDuplicate); },
         Enter(kName, "Young dogs"),
         [] { Next(), Next(), Click(Top(), ID_WIZFINISH); },
+        [&] { Click(dialog, kNew); },
+        Enter(kName, "All"),
+        Add("Sex"),
+        Push(IDOK),
+        [] { Next(), Next(), Click(Top(), ID_WIZFINISH); }, // an order and columns are proposed
         [&] { ChooseText(dialog, kList, "Dogs"), Click(dialog, kRename); },
         Enter(kName, "Hunters"),
         [&] {
@@ -244,9 +249,10 @@ TEST_F(Searching, TheOrganiserWorksOnCopies) {
         },
     };
     EXPECT_EQ(dialog.DoModal(), IDOK);
-    ASSERT_EQ(dialog.m_searches.GetSize(), 2);
+    ASSERT_EQ(dialog.m_searches.GetSize(), 3);
     EXPECT_STREQ(dialog.m_searches[0]->m_name, "Hunters");
     EXPECT_STREQ(dialog.m_searches[1]->m_name, "Young dogs");
+    EXPECT_STREQ(dialog.m_searches[2]->m_name, "All");
     EXPECT_TRUE(dialog.m_searches[1]->m_columns.IsEqual({field::Name}));
     EXPECT_STREQ(m_dogs.m_savedSearches[1]->m_name, "Dogs");
 }

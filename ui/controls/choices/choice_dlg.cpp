@@ -1,5 +1,6 @@
 #include "ui/controls/choices/choice_dlg.h"
 
+#include "core/program/messages.h"
 #include "core/terms/terms.h"
 #include "core/texts/texts.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
@@ -68,6 +69,11 @@ void CCheckChoiceDlg::DoDataExchange(CDataExchange *exchange) {
     CMyDialog::DoDataExchange(exchange);
     for (int i = 0; i < int(m_options.size()); ++i)
         DDX_CheckFlag(exchange, kFirstOption + i, m_checked, m_options[i].bit);
+    const auto isTicked = [this](const COption &option) { return (m_checked & option.bit) != 0; };
+    if (!exchange->m_bSaveAndValidate || m_noneMessage.IsEmpty() || std::ranges::any_of(m_options, isTicked))
+        return;
+    WarningBox(nullptr, 0, "%s", m_noneMessage.GetString());
+    exchange->Fail();
 }
 
 // The first option is in the source; the others stand where the second one would.

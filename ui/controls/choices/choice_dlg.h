@@ -31,6 +31,7 @@ public:
     std::vector<COption> m_options;
     DWORD m_checked = 0, m_disabled = 0;
     CString m_prompt = "Select the option(s) you require:";
+    CString m_noneMessage; // why OK needs at least one; empty: it doesn't
 
     BOOL OnInitDialog() override;
     void DoDataExchange(CDataExchange *exchange) override;
