@@ -29,7 +29,7 @@ const FileKindRow kFileKinds[] = {
     {kTextFile, "text", "txt,csv"},
     {kXmlFile, "XML", "xml"},
     {kDatabaseFile, "~FixedAnimal~ Database", "~ext~"},
-    {23, "", "", {18, kTextFile}},
+    {kTextFiles, "", "", {kOtherTextFile, kTextFile}},
     {kPictureFiles,
      "picture",
      "",

@@ -17,9 +17,11 @@ enum FileKind : int {
     kProtectedGraphicsFile = 11,
     kBitmapFile = 12,
     kPdfFile = 14,
+    kOtherTextFile = 18, // without an extension of its own
     kTextFile = 19,
     kXmlFile = 21,
     kDatabaseFile = 22,
+    kTextFiles = 23,    // a group
     kPictureFiles = 24, // a group
     kBitmapFiles = 25,  // a group
     kLastFileKind = 25
