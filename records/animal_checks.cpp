@@ -75,14 +75,13 @@ std::vector<bool> CAnimalTransientState::FindParentsOfWrongSex(const std::vector
 
 void CAnimalTransientState::CheckParentSex(int recordNo, int sex, int role, CStringArray &findings) const {
     const CRecordSchema &schema = m_register.Schema();
-    CString sexText = "of unknown sex", kind = schema.m_kindName;
+    CString sexText = "of unknown sex";
     if (sex != CRecord::kUnknown) {
         sexText = schema.ChoiceTexts(field::Sex)[sex];
         RemoveChar(sexText, '&');
         sexText.MakeLower();
     }
-    kind.MakeLower();
     for (int child : m_register.GetRecord(recordNo).m_backRefs.CollectReferrers(RoleSet({role})))
-        findings.Add("E'" + m_register.GetRecordTitle(recordNo) + "' is " + sexText + ", but " + kind + " '" +
-                     m_register.GetRecordTitle(child) + "' refers to it as " + schema.GetRoleTerm(role));
+        findings.Add("E'" + m_register.GetRecordTitle(recordNo) + "' is " + sexText + ", but " + schema.m_singular +
+                     " '" + m_register.GetRecordTitle(child) + "' refers to it as " + schema.GetRoleTerm(role));
 }

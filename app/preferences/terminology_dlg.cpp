@@ -1,5 +1,6 @@
 #include "app/preferences/terminology_dlg.h"
 
+#include "core/terms/terms.h"
 #include "platform/window/controls/edit.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/data_exchange.h"
@@ -11,7 +12,7 @@ namespace {
 
 enum : int { kTerminologyDialog = 409, kList = 40600, kWord, kKeep };
 
-// "MaleAnimalLetter" is "male animal letter".
+// "MaleAnimalLetter" is "male dog letter".
 CString SpellOut(const CString &name) {
     CString words;
     for (const char letter : name.View()) {
@@ -19,6 +20,7 @@ CString SpellOut(const CString &name) {
             words += ' ';
         words += char(std::tolower(BYTE(letter)));
     }
+    words.Replace("animal", ExpandTerms("~animal~"));
     return words;
 }
 

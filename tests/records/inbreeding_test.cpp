@@ -80,8 +80,8 @@ TEST_F(CInbreedingTest, SexesOfParents) {
     const int ann = AddFemale("Ann"), sam = AddDog({.name = "Sam"}), bob = AddMale("Bob", AddMale("Tom"), ann);
     AddMale("Cid", ann, sam);
     EXPECT_EQ(Check(CAnimalTransientState::ParentSex),
-              (CStringArray{"E'Ann' is female, but animal 'Cid' refers to it as father",
-                            "E'Sam' is of unknown sex, but animal 'Cid' refers to it as mother"}));
+              (CStringArray{"E'Ann' is female, but dog 'Cid' refers to it as father",
+                            "E'Sam' is of unknown sex, but dog 'Cid' refers to it as mother"}));
     EditRecord(m_dogs, bob, [](CRecord &dog) { dog.SetReference(field::Mother, kNoRecord); });
     EXPECT_EQ(Check(CAnimalTransientState::ParentSex).GetSize(), 2);
 }
