@@ -146,7 +146,7 @@ TEST_F(CPrintFormTest, EachSizeOfAPicture) {
         ASSERT_EQ(printer.CreateImagePrinterDC(*letter, {"ped.old.jpg", choice, 0, FALSE}), "");
         EXPECT_EQ(printer.m_sheetRect.Size(), size);
         EXPECT_EQ(printer.m_resolution.cx, resolution);
-        EXPECT_EQ(printer.GetImagePageFileName(2), "ped_2.old.jpg");
+        EXPECT_EQ(printer.GetImagePageFileName(2), "ped.old_2.jpg");
     }
     EXPECT_EQ(CImagePrinter().CreateImagePrinterDC(*letter, {"ped.png", 0, 400}), "margins too large");
     EXPECT_EQ(CImagePrinter().CreateImagePrinterDC(*letter, {"ped.gif"}), "unsupported bitmap file extension");
