@@ -1,15 +1,21 @@
 #include "exchange/export/export_file.h"
 
 #include "core/files/paths.h"
+#include "core/files/replacing.h"
 #include "core/program/messages.h"
-#include "platform/data/base/code_page.h"
 
 #include <cstdio>
 
 BOOL CExportFile::Open(const CString &path, std::string_view mark) {
-    m_path = path;
-    m_file.reset(); // or what it still holds would come after
-    m_file.reset(OpenFileStream(path, "wt"));
+    Discard();
+    m_path = FollowLink(NormalisePath(path));
+    try {
+        CFile::CheckReplaceable(m_path);
+        m_newFile.emplace(m_path + ".unfinished", m_path);
+    } catch (const CFileException &) {
+        return Report(kOpenForWriting);
+    }
+    m_file.reset(OpenFileStream(m_newFile->GetFilePath(), "wt"));
     if (!m_file)
         return Report(kOpenForWriting);
     fwrite(mark.data(), 1, mark.size(), m_file.get());
@@ -25,12 +31,20 @@ BOOL CExportFile::WriteLine(std::string_view line, int indent) {
     return !ferror(file) || Report(kWriteFile);
 }
 
-BOOL CExportFile::Close() { return CloseFileStream(m_file.release()) == 0 || Report(kCloseFile); }
+BOOL CExportFile::Close() {
+    if (CloseFileStream(m_file.release()) != 0)
+        return Report(kCloseFile);
+    try {
+        CFile::Replace(m_newFile->GetFilePath(), m_path);
+        return TRUE;
+    } catch (const CFileException &) {
+        return Report(kOpenForWriting);
+    }
+}
 
 void CExportFile::Discard() {
     m_file.reset();
-    if (std::int64_t size; GetFileSizeIfRegular(m_path, size))
-        std::remove(PathToDisk(NormalisePath(m_path)).c_str());
+    m_newFile.reset();
 }
 
 BOOL CExportFile::Report(FileOperation operation) const {

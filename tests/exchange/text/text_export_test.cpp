@@ -55,7 +55,7 @@ TEST_F(TextExportTest, TheBuiltInLayoutsHaveAHeadingForEachColumn) {
     EXPECT_EQ(std::ranges::count(sample, ','), 2 * 8);
 }
 
-TEST_F(TextExportTest, CancelLeavesNoFileAndAFullDiskIsTold) {
+TEST_F(TextExportTest, CancelAndAFullDiskLeaveTheOlderFile) {
     struct CImpatient : CProgress {
         bool IsCancelled() const override { return true; }
     } impatient;
@@ -70,8 +70,10 @@ TEST_F(TextExportTest, CancelLeavesNoFileAndAFullDiskIsTold) {
     EXPECT_EQ(CTextExport(m_dogs, layout).WriteFile(GetPath("no/out.txt"), many, progress),
               CTextExport::Result::Failed);
     m_messages.Expect("Failed to write to file");
+    WriteFile("out.txt", "older");
     const auto result = (CFullDisk(100), CTextExport(m_dogs, layout).WriteFile(GetPath("out.txt"), many, progress));
     EXPECT_EQ(result, CTextExport::Result::Failed);
+    EXPECT_EQ(ReadFile("out.txt"), "older");
 }
 
 TEST_F(TextExportTest, TheDialogWritesAFileOrTheClipboardAndRemembers) {
