@@ -21,7 +21,8 @@ public:
     static const CMessageMap messageMap;
     const CMessageMap &GetMessageMap() const override { return messageMap; }
 
-    explicit CSelectImportConfigDlg(const CConfigItemListBase &list) : CMultiSelectDlg(kSelectDialog) {
+    CSelectImportConfigDlg(const CConfigItemListBase &list, EConfigData kind) : CMultiSelectDlg(kSelectDialog) {
+        SetTitle("Import %s", GetConfigDataName(kind).GetString());
         m_itemTexts = list.GetNames();
         for (const CString &name : m_itemTexts)
             m_itemPictures.push_back(*list.m_ids.Find(name));
@@ -53,10 +54,10 @@ std::optional<EMode> ChooseMode(const CMainDoc &source, EConfigData kind, const 
 }
 
 // Nothing when the user has had enough of all lists.
-std::optional<CStringArray> ChooseItems(const CConfigItemListBase &list, EMode mode) {
+std::optional<CStringArray> ChooseItems(const CConfigItemListBase &list, EConfigData kind, EMode mode) {
     if (mode != EMode::Select)
         return list.GetNames();
-    CSelectImportConfigDlg dialog(list);
+    CSelectImportConfigDlg dialog(list, kind);
     const int answer = dialog.DoModal();
     if (answer == CSelectImportConfigDlg::kCancelAll)
         return std::nullopt;
@@ -83,10 +84,13 @@ void ImportConfigDataFrom(CKennelDocument &document, EConfigData kind, const CSt
 
     const CHostWaitCursor waiting(mode == EMode::Replace);
     bool hasChanged = mode == EMode::Replace;
-    for (EConfigData leaf : ExpandConfigDataKind(kind)) {
+    std::vector<EConfigData> leaves = ExpandConfigDataKind(kind);
+    if (mode == EMode::Select && leaves.size() > 1)
+        std::erase_if(leaves, [&](EConfigData leaf) { return GetConfigDataList(source, leaf)->m_texts.IsEmpty(); });
+    for (EConfigData leaf : leaves) {
         const CConfigItemListBase &from = *GetConfigDataList(source, leaf);
         CConfigItemListBase &to = *GetConfigDataList(document, leaf);
-        const std::optional<CStringArray> names = ChooseItems(from, *mode);
+        const std::optional<CStringArray> names = ChooseItems(from, leaf, *mode);
         if (!names)
             break;
         if (mode == EMode::Replace)

@@ -109,7 +109,12 @@ TEST_F(CConfigDataTest, ItemsAreSelectedListByList) {
     Import(kTextStyles, {ChooseToSelect, cancel});
     EXPECT_FALSE(m_document.IsModified());
 
-    Import(kAllConfigData, {ChooseToSelect, cancel, [] { Select("Default"); }, [] { Click(Dialog(), kCancelAll); }});
+    m_friends.GetPrinterPaperConfigs().RemoveAll(); // the first of the lists
+    Import(kAllConfigData, {ChooseToSelect, [] { Select("Default"); },
+                            [] {
+                                EXPECT_EQ(Dialog().GetWindowText(), "Import Contact Titles");
+                                Click(Dialog(), kCancelAll);
+                            }});
     EXPECT_EQ(*m_styles.m_texts.Find("Default"), "Arial,30");
     EXPECT_TRUE(m_styles.m_texts.Find("Mine"));
     EXPECT_FALSE(m_styles.m_texts.Find("Theirs"));
