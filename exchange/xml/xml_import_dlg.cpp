@@ -28,6 +28,7 @@ CImportOPSXDlg::CImportOPSXDlg(CRegistersDocument &document, const CStoredOption
     : TImporterDlg(document, 903, kAnimalRegister, stored, parent) {
     m_fileKinds = {kXmlFile};
     m_manner.showsSummary = FALSE;
+    m_manner.showsFinalStatistics = TRUE;
 }
 
 std::unique_ptr<CImportOptionsDlg> CImportOPSXDlg::CreateOptionsDlg(CImportOPSXOptions &options) {

@@ -68,6 +68,7 @@ CImportCompupedDlg::CImportCompupedDlg(CRegistersDocument &document, const CStor
     : TImporterDlg(document, 848, kAnimalRegister, stored, parent) {
     m_fileKinds = {kCompupedFile};
     m_manner.showsSummary = FALSE;
+    m_manner.showsFinalStatistics = TRUE;
 }
 
 std::unique_ptr<CImportOptionsDlg> CImportCompupedDlg::CreateOptionsDlg(CImportCompupedOptions &options) {

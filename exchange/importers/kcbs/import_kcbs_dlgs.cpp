@@ -51,6 +51,7 @@ CImportKcbsDlg::CImportKcbsDlg(CRegistersDocument &document, UINT templateId, co
                                CWnd *parent)
     : TImporterDlg(document, templateId, kAnimalRegister, stored, parent) {
     m_manner.showsSummary = FALSE;
+    m_manner.showsFinalStatistics = TRUE;
 }
 
 // Whoever has only the files, and leaves the folder as it is proposed, does without colours.
@@ -85,7 +86,6 @@ std::unique_ptr<CImportReader> CImportKcbsDatabaseDlg::CreateReader() {
 CImportKcbsMergeDlg::CImportKcbsMergeDlg(CRegistersDocument &document, const CStoredOptions &stored, CWnd *parent)
     : CImportKcbsDlg(document, 901, stored, parent) {
     m_fileKinds = {kAnyFile, kTextFile};
-    m_manner.showsFinalStatistics = TRUE;
 }
 
 std::unique_ptr<CImportOptionsDlg> CImportKcbsMergeDlg::CreateOptionsDlg(CImportKcbsOptions &options) {

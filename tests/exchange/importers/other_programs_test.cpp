@@ -23,6 +23,7 @@ TEST_F(OtherProgramsTest, ACompupedDogAlone) {
                                             .Put(1160, {0, 0x0D, 0xCE, 7}));
     m_storedOptions = options.ToText();
     CImportCompupedDlg importer(m_document, CStoredOptions::In(m_storedOptions));
+    m_messages.Expect("1 record(s) were added");
     EXPECT_TRUE(RunImporter(importer));
     EXPECT_EQ(List(m_dogs, "<TitledName>,<SexAndStatus>,<DateOfBirth>,<User5>"), Lines{"Ch Rex,MN,1998,Ab"});
 }

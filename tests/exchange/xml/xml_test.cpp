@@ -147,6 +147,7 @@ TEST_F(XmlTest, TheSampleHerdComesBackUnchanged) {
     m_storedOptions = m_options.ToText();
     CImportOPSXDlg importer(m_document, CStoredOptions::In(m_storedOptions)),
         again(m_document, CStoredOptions::In(m_storedOptions));
+    m_messages.Expect("record(s) were added");
     EXPECT_TRUE(RunImporter(importer));
     const std::string imported = DescribeRecords(m_document);
     m_messages.Expect("all of these records are in the database already");
