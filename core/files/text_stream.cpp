@@ -57,9 +57,10 @@ ssize_t WriteText(void *cookie, const char *buffer, std::size_t size) {
 
 int CloseText(void *cookie) { return fclose(static_cast<FILE *>(cookie)); }
 
-bool IsFolder(FILE *file) {
+// A pipe would be waited for until somebody writes to it.
+bool IsFolderOrPipe(const std::string &path) {
     struct stat status;
-    return fstat(fileno(file), &status) == 0 && S_ISDIR(status.st_mode);
+    return stat(path.c_str(), &status) == 0 && (S_ISDIR(status.st_mode) || S_ISFIFO(status.st_mode));
 }
 
 } // namespace
@@ -69,13 +70,9 @@ FILE *OpenFileStream(const CString &path, const char *mode) {
     if (name.IsEmpty())
         return nullptr;
     const bool isText = std::strchr(mode, 't') != nullptr;
-    const std::string diskMode = isText ? std::string(1, mode[0]) + "b" : mode;
-    FILE *file = fopen(PathToDisk(name.View()).c_str(), diskMode.c_str());
-    if (!file || IsFolder(file)) {
-        CloseFileStream(file);
-        return nullptr;
-    }
-    if (!isText)
+    const std::string diskMode = isText ? std::string(1, mode[0]) + "b" : mode, diskName = PathToDisk(name.View());
+    FILE *file = IsFolderOrPipe(diskName) ? nullptr : fopen(diskName.c_str(), diskMode.c_str());
+    if (!file || !isText)
         return file;
 
     FILE *stream = fopencookie(file, mode[0] == 'r' ? "r" : "w", {ReadText, WriteText, nullptr, CloseText});

@@ -49,7 +49,7 @@ static int PrepareOpened(int descriptor, const std::string &name, UINT flags) {
     struct stat status;
     if (fstat(descriptor, &status) != 0)
         return errno;
-    if (S_ISDIR(status.st_mode))
+    if (S_ISDIR(status.st_mode) || S_ISFIFO(status.st_mode))
         return EISDIR;
     const bool empties = flags & CFile::modeCreate && !(flags & CFile::modeNoTruncate) && status.st_size > 0;
     if ((empties || flags & CFile::shareExclusive) && !HasName(descriptor, name))
@@ -70,7 +70,8 @@ BOOL CFile::Open(const CString &path, UINT flags, CFileException *error) {
     m_strFileName = path;
     const int creation = flags & modeCreate ? O_CREAT | (flags & modeExclusive ? O_EXCL : 0) : 0;
     const std::string name = DiskNameOf(path);
-    m_descriptor = open(name.c_str(), AccessOf(flags) | creation | O_CLOEXEC, 0666);
+    // Without O_NONBLOCK, a pipe is waited for until somebody writes to it.
+    m_descriptor = open(name.c_str(), AccessOf(flags) | creation | O_CLOEXEC | O_NONBLOCK, 0666);
     const int failure = m_descriptor < 0 ? errno : PrepareOpened(m_descriptor, name, flags);
     if (failure == 0)
         return TRUE;

@@ -3,8 +3,10 @@
 #include "platform/data/base/code_page.h"
 #include "platform/data/system/settings_store.h"
 
+#include <QCryptographicHash>
 #include <QDir>
 #include <QFile>
+#include <QFileInfo>
 #include <QLocalServer>
 #include <QLocalSocket>
 #include <QSysInfo>
@@ -13,13 +15,17 @@ namespace {
 
 constexpr int kPatience = 2000; // milliseconds
 
-// Where no other user can take its place; empty without such a folder. Machines may share it.
+// Where no other user can take its place; empty without such a folder.
 QString GetSocketPath() {
     const CString folder = CSettingsStore::Get().MakePrivateFolder();
     if (folder.IsEmpty())
         return {};
-    return QDir(QFile::decodeName(PathToDisk(folder.View()).c_str()))
-        .absoluteFilePath("running-" + QSysInfo::machineHostName());
+    const QDir settings(QFile::decodeName(PathToDisk(folder.View()).c_str()));
+    // A socket's path ends after 107 bytes, which a home folder alone may have.
+    if (const QString session = qEnvironmentVariable("XDG_RUNTIME_DIR"); QFileInfo(session).isWritable())
+        return session + "/stirpex-" +
+               QCryptographicHash::hash(settings.canonicalPath().toUtf8(), QCryptographicHash::Md5).toHex();
+    return settings.absoluteFilePath("running-" + QSysInfo::machineHostName()); // machines may share it
 }
 
 bool TellOther(const QString &socketPath, const CString &path) {

@@ -76,6 +76,8 @@ TEST_F(FileTest, TellsWhyAFileDoesNotOpen) {
     EXPECT_EQ(OpenCause(Path("none"), CFile::modeRead), CFileException::fileNotFound);
     EXPECT_EQ(OpenCause(Path("old/x"), CFile::modeRead), CFileException::badPath);
     EXPECT_EQ(OpenCause(Path("."), CFile::modeRead), CFileException::accessDenied);
+    ASSERT_EQ(mkfifo((m_folder / "pipe").c_str(), 0600), 0);
+    EXPECT_EQ(OpenCause(Path("pipe"), CFile::modeRead), CFileException::accessDenied) << "without waiting for a writer";
     EXPECT_EQ(OpenCause(Path("old") + CString("\0x", 2), CFile::modeRead), CFileException::fileNotFound);
     EXPECT_EQ(OpenCause(Path("old"), CFile::modeCreate | CFile::modeExclusive | CFile::modeWrite),
               CFileException::alreadyExists);

@@ -32,6 +32,7 @@ BOOL CanAnotherUserConnect(const std::string &path) {
 
 TEST(FirstInstance, IsReachedThroughTheUsersOwnFolderOnly) {
     const std::filesystem::path folder = testing::TempDir() + "first_instance_" + std::to_string(getpid());
+    unsetenv("XDG_RUNTIME_DIR");
     CSettingsStore::Get().SetFolder(folder.c_str());
     {
         CFirstInstance first;
@@ -43,6 +44,20 @@ TEST(FirstInstance, IsReachedThroughTheUsersOwnFolderOnly) {
         if (geteuid() == 0)
             EXPECT_FALSE(CanAnotherUserConnect(channel));
     }
+    std::filesystem::remove_all(folder);
+
+    const std::string longHome = folder / std::string(120, 'h');
+    std::filesystem::create_directories(longHome);
+    setenv("XDG_RUNTIME_DIR", folder.c_str(), TRUE);
+    {
+        CFirstInstance first, other;
+        for (CFirstInstance *instance : {&first, &other}) {
+            CSettingsStore::Get().SetFolder((longHome + (instance == &first ? "" : "/other")).c_str());
+            EXPECT_TRUE(instance->Claim(""));
+            EXPECT_FALSE(CFirstInstance().Claim("")) << "through a path that is short enough";
+        }
+    }
+    unsetenv("XDG_RUNTIME_DIR");
     std::filesystem::remove_all(folder);
 
     CSettingsStore::Get().SetFolder("/dev/null/settings");
