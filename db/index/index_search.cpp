@@ -204,7 +204,7 @@ static bool ConfirmLengthySearch(int count) {
 
 int CRegisterIndex::FindMatch(const CEntryMatchData &filter, int start, int excludedRecord, int flags,
                               ValueVersion version) {
-    constexpr int kLengthy = 2000, kNoticeable = 100;
+    constexpr int kLengthy = 1'000'000, kNoticeable = 100; // some seconds on an old computer
     int low = start, high = m_entries.GetSize() - 1;
     if (low > high)
         return -1;

@@ -33,7 +33,7 @@ static BOOL RunChecks(CRegistersDocument &document, UINT checks, CStringArray &f
 }
 
 void CheckInconsistencies(CRegistersDocument &document) {
-    constexpr int kMostWithoutQuestion = 1000;
+    constexpr int kMostWithoutQuestion = 1'000'000; // more take some seconds on an old computer
     const UINT checks = ChooseChecks(document);
     if (!checks)
         return;

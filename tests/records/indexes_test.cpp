@@ -168,19 +168,19 @@ TEST_F(CRandomSearch, FindsTheSameInEveryOrder) {
 }
 
 TEST_F(CIndexTest, WarnsBeforeLengthySearches) {
-    InTransaction([this] {
-        for (int i = 0; i < 2001; ++i)
-            AddDog({.name = "Rex", .breed = i == 2000 ? "Boxer" : ""});
-    });
+    constexpr int kMillion = 1'000'000;
+    std::vector<int> entries(kMillion, AddDog({.name = "Rex"}));
+    entries.push_back(AddDog({.name = "Rex", .breed = "Boxer"}));
     CEntryMatchData filter;
     filter.Add(TextIs(field::Breed, "Boxer", kExact));
     CRegisterIndex &byName = *m_dogs.FindIndex("");
-    m_messages.Expect("anything up to 2001 records", IDNO);
+    byName.SetEntries(entries); // as long as in a full register
+    m_messages.Expect("anything up to 1000001 records", IDNO);
     EXPECT_EQ(byName.FindMatch(filter, 0, kNoRecord, CRegisterIndex::WarnWhenLengthy), -1);
-    EXPECT_EQ(byName.FindMatch(filter, 1, kNoRecord, CRegisterIndex::WarnWhenLengthy), 2000);
+    EXPECT_EQ(byName.FindMatch(filter, 1, kNoRecord, CRegisterIndex::WarnWhenLengthy), kMillion);
 
     g_engineHost.isPromptSwitchedOff = [](auto &&...) { return true; };
-    EXPECT_EQ(byName.FindMatch(filter, 0, kNoRecord, CRegisterIndex::WarnWhenLengthy), 2000);
+    EXPECT_EQ(byName.FindMatch(filter, 0, kNoRecord, CRegisterIndex::WarnWhenLengthy), kMillion);
 }
 
 // Large enough to wait in a file while others are built.
