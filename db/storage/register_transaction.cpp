@@ -6,6 +6,8 @@
 #include "db/progress_loan.h"
 #include "db/registers_document.h"
 #include "db/view_redraw_lock.h"
+#include "fields/links/reference_compare_data.h"
+#include "fields/links/reference_match_data.h"
 #include "platform/data/base/require.h"
 
 #include <algorithm>
@@ -21,6 +23,15 @@ void Pause(CRegistersDocument &document, BOOL forceTrim) {
     document.TrimAllRegisters(forceTrim);
     if (CProgress *const progress = CProgressLoan::Get())
         progress->Advance(kTrimInterval * CProgressLoan::kCommitSteps / 2); // Unlink and Settle
+}
+
+// Whoever opened them has failed.
+void CancelOpenRecords(CRegister &reg) {
+    CRegisterTransaction &transaction = reg.m_transaction;
+    while (!transaction.m_openForEdit.IsEmpty())
+        transaction.CancelEdit(reg.GetRecord(*transaction.m_openForEdit.begin()));
+    while (!transaction.m_newNumbers.IsEmpty())
+        transaction.Cancel(reg.GetRecord(*transaction.m_newNumbers.begin()));
 }
 
 std::unique_ptr<CRecord> Take(std::vector<std::unique_ptr<CRecord>> &records, int recordNo) {
@@ -50,6 +61,36 @@ CString GetHistoryTime() {
     return CDate::Today().Format(g_strOutputDateFormat) + " " + now.Format() + ": ";
 }
 
+template <class Link, class Parts>
+void AddLinkedFields(const CRegister &reg, const Parts &parts, const CRegister &target, std::vector<int> &fields) {
+    for (int i = 0; i < parts.GetSize(); ++i)
+        if (const auto *link = dynamic_cast<const Link *>(parts[i]);
+            link && reg.LinkedRegister(link->m_fieldId) == &target)
+            fields.push_back(link->GetNested()->m_fieldId);
+}
+
+// Those by which records that link to this register are sorted and chosen.
+std::vector<int> ListFieldsSeenThroughLinks(const CRegister &target) {
+    std::vector<int> fields;
+    for (int i = 0; i < target.GetDocument().GetRegisterCount(); ++i) {
+        const CRegister &reg = target.GetDocument().GetRegister(i);
+        for (int k = 0; k < reg.m_indexes.GetSize(); ++k) {
+            const CRegisterIndex &index = reg.m_indexes[k];
+            AddLinkedFields<CReferenceFieldCompareData>(reg, index.m_sortOrder.m_components, target, fields);
+            AddLinkedFields<CReferenceFieldMatchData>(reg, index.m_filter.m_conditions, target, fields);
+        }
+    }
+    return fields;
+}
+
+// The history gets its line later, and what is computed may have changed with anything.
+bool HasChangedOneOf(const std::vector<int> &fields, const CRecord &record) {
+    return std::ranges::any_of(fields, [&record](int fieldId) {
+        return fieldId == field::History || !record.GetSchema().m_storedFields.Contains(fieldId) ||
+               DescribeChange(record.FindFieldValue(fieldId, CommittedValue), record.FindFieldValue(fieldId));
+    });
+}
+
 } // namespace
 
 void CRegisterTransaction::Begin(int mode) {
@@ -58,11 +99,19 @@ void CRegisterTransaction::Begin(int mode) {
     m_oldNumbers = m_register.m_records.m_numbers;
 }
 
+// What was confirmed stays in the records.
 void CRegisterTransaction::Reset() {
+    CancelOpenRecords(m_register);
+    for (const CEntryNoSet *changes : {&m_added, &m_changed})
+        for (int recordNo : *changes) {
+            CRecord &record = m_register.GetRecord(recordNo);
+            record.m_committedValues.DeleteAll();
+            record.m_hasCommittedValues = false;
+            m_register.m_records.MarkDirty(recordNo);
+        }
     m_isOpen = false;
-    for (CEntryNoSet *set : {&m_newNumbers, &m_openForEdit, &m_added, &m_changed, &m_pendingAdded, &m_pendingChanged})
+    for (CEntryNoSet *set : {&m_added, &m_changed, &m_pendingAdded, &m_pendingChanged})
         set->Clear();
-    m_beforeEdit.clear();
     m_oldVersions.clear();
     m_pagedVersions.clear();
 }
@@ -190,7 +239,9 @@ template <class Use> void CRegisterTransaction::ForEachOldVersion(int firstError
 
 // The phases.
 
+    constexpr int kNoticeable = 199;
 void CRegisterTransaction::Commit(Phase phase, BOOL forceTrim) {
+    const CHostWaitCursor wait(indexes.GetTouchedCount() > kNoticeable);
     CIndexList &indexes = m_register.m_indexes;
     switch (phase) {
     case Unlink:
@@ -219,10 +270,13 @@ void CRegisterTransaction::Commit(Phase phase, BOOL forceTrim) {
 }
 
 void CRegisterTransaction::ForgetOldLinks(BOOL forceTrim) {
-    ForEachOldVersion(kCommitError, forceTrim, [this](std::unique_ptr<CRecord> record) {
-        record->MarkReferrersTouched();
+    const std::vector<int> seenFields = ListFieldsSeenThroughLinks(m_register);
+    ForEachOldVersion(kCommitError, forceTrim, [&](std::unique_ptr<CRecord> record) {
+        const int recordNo = record->GetRecordNo();
+        if (HasChangedOneOf(seenFields, m_register.GetRecord(recordNo))) // a popular sire has thousands of puppies
+            record->MarkReferrersTouched();
         record->UpdateLinkBackRefs(CRecord::RemoveLinks);
-        m_register.m_indexes.Touch(record->GetRecordNo());
+        m_register.m_indexes.Touch(recordNo);
     });
 }
 
@@ -274,11 +328,7 @@ void CRegisterTransaction::AppendHistory(CRecord &record) {
 void CRegisterTransaction::RollBack(BOOL forceTrim) {
     CRecordStore &records = m_register.m_records;
     CIndexList &indexes = m_register.m_indexes;
-    while (!m_openForEdit.IsEmpty()) // whoever opened them has failed
-        CancelEdit(m_register.GetRecord(*m_openForEdit.begin()));
-    while (!m_newNumbers.IsEmpty())
-        Cancel(m_register.GetRecord(*m_newNumbers.begin()));
-
+    CancelOpenRecords(m_register);
     const bool rebuildsIndexes = IsRebuildCheaper(m_register, GetChangeCount(), m_oldNumbers.GetCount());
     ForEachOldVersion(kRollBackError, forceTrim, [&](std::unique_ptr<CRecord> record) {
         const int recordNo = record->GetRecordNo();

@@ -5,6 +5,7 @@
 #include "fields/text/text_compare_data.h"
 #include "fields/text/text_match_data.h"
 #include "tests/core/stored_bytes.h"
+#include "tests/records/counted_kennel.h"
 #include "tests/records/kennel.h"
 
 #include <random>
@@ -61,6 +62,42 @@ TEST_F(CIndexTest, OrdersOfDogs) {
     // Who links to a record moves when it gets another name.
     EditRecord(m_contacts, jones, [](CRecord &contact) { contact.SetText(field::Surname, "Young"); });
     EXPECT_EQ(ListNames("owner"), (CStringArray{"Max", "rex", "Tex", "Ace"}));
+}
+
+// A popular sire has thousands of them, in every list.
+TEST_F(CIndexTest, PuppiesMoveOnlyWithWhatTheyAreSortedOrChosenBy) {
+    constexpr int kPuppies = 50, kDogs = 1000;
+    CCountedKennel kennel;
+    CRegister &dogs = kennel.m_animals;
+    kennel.OnNewDocument();
+    kennel.BeginTransaction(1);
+    for (int i = 0; i < kDogs; ++i) {
+        CRecord &dog = *dogs.CreateRecord();
+        dog.SetText(field::Name, "Rex");
+        dog.SetReference(field::Father, i > 0 && i <= kPuppies ? 0 : kNoRecord);
+        dogs.StoreNewRecord(dog);
+    }
+    kennel.Commit(TRUE);
+    const auto countReadsForChange = [&](int fieldId) {
+        kennel.m_animals.m_reads = 0;
+        kennel.BeginTransaction(1);
+        CRecord &sire = *dogs.BeginEdit(0);
+        sire.SetText(fieldId, "Ace");
+        dogs.CommitEdit(sire);
+        kennel.Commit(TRUE);
+        return kennel.m_animals.m_reads;
+    };
+    EXPECT_GT(countReadsForChange(field::Name), 10 * countReadsForChange(field::Notes));
+
+    auto ofAce = std::make_unique<CReferenceFieldMatchData>(field::Father, CFieldMatchData::SpecificValue);
+    ofAce->SetNested(TextIs(field::Breed, "Ace", kExact));
+    CEntryMatchData filter;
+    filter.Add(std::move(ofAce));
+    CRegisterIndex &results = *dogs.FindIndex("subset");
+    results.SetCriteria(dogs.FindIndex("")->m_sortOrder, filter);
+    EXPECT_EQ(results.m_entries.GetSize(), 0);
+    countReadsForChange(field::Breed);
+    EXPECT_EQ(results.m_entries.GetSize(), kPuppies);
 }
 
 TEST_F(CIndexTest, NarrowsOnlyByWhatIsSorted) {
