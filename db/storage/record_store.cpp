@@ -121,6 +121,13 @@ void CRecordStore::Unlink(CCluster &cluster) {
     cluster.m_newer = cluster.m_older = nullptr;
 }
 
+static bool HoldsAllRecords(const CCluster &cluster) {
+    for (int slot = 0; slot < kSlots; ++slot)
+        if (const CRecord *record = cluster.GetRecord(slot); record && !record->IsHeld())
+            return false;
+    return true;
+}
+
 // What is clean costs nothing to free, so records are packed only when that is not enough.
 void CRecordStore::Trim(BOOL insideTransaction) {
     if (m_loadedCount <= (insideTransaction ? std::max(m_limit, m_nextTrim) : m_limit))
@@ -128,7 +135,7 @@ void CRecordStore::Trim(BOOL insideTransaction) {
     for (bool packs : {false, true})
         for (CCluster *cluster = m_oldest, *next; cluster && m_loadedCount > m_target; cluster = next) {
             next = cluster->m_newer;
-            if (packs)
+            if (packs && !HoldsAllRecords(*cluster))
                 cluster->Repack(m_numbers.GetWord(cluster->GetNumber()));
             m_loadedCount -= cluster->FreeCleanRecords(GetPinned(cluster->GetNumber()));
             if (cluster->GetRecordCount() == 0)
