@@ -11,15 +11,6 @@
 
 namespace {
 
-template <class Value> constexpr FieldGroup kGroupOf = FieldGroup::None;
-template <> constexpr FieldGroup kGroupOf<CBooleanFieldValue> = FieldGroup::Boolean;
-template <> constexpr FieldGroup kGroupOf<CTextFieldValue> = FieldGroup::Text;
-template <> constexpr FieldGroup kGroupOf<CDateFieldValue> = FieldGroup::Date;
-template <> constexpr FieldGroup kGroupOf<CTimeOfDayFieldValue> = FieldGroup::TimeOfDay;
-template <> constexpr FieldGroup kGroupOf<CCurrencyFieldValue> = FieldGroup::Currency;
-template <> constexpr FieldGroup kGroupOf<CReferenceFieldValue> = FieldGroup::Reference;
-template <> constexpr FieldGroup kGroupOf<CIntFieldValue> = FieldGroup::Integer;
-
 const CFieldValue *FindById(const CFieldValueArray &values, int fieldId) {
     for (int i = 0; i < values.GetSize(); ++i)
         if (values[i]->m_fieldId == fieldId)

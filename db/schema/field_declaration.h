@@ -8,6 +8,16 @@
 enum class FieldGroup : BYTE { Boolean, Text, Date, TimeOfDay, Currency, Reference, Integer, None };
 inline constexpr int kFieldGroups = int(FieldGroup::None);
 
+// That of a class of values.
+template <class Value> inline constexpr FieldGroup kGroupOf = FieldGroup::None;
+template <> inline constexpr FieldGroup kGroupOf<class CBooleanFieldValue> = FieldGroup::Boolean;
+template <> inline constexpr FieldGroup kGroupOf<class CTextFieldValue> = FieldGroup::Text;
+template <> inline constexpr FieldGroup kGroupOf<class CDateFieldValue> = FieldGroup::Date;
+template <> inline constexpr FieldGroup kGroupOf<class CTimeOfDayFieldValue> = FieldGroup::TimeOfDay;
+template <> inline constexpr FieldGroup kGroupOf<class CCurrencyFieldValue> = FieldGroup::Currency;
+template <> inline constexpr FieldGroup kGroupOf<class CReferenceFieldValue> = FieldGroup::Reference;
+template <> inline constexpr FieldGroup kGroupOf<class CIntFieldValue> = FieldGroup::Integer;
+
 enum FieldFlags : DWORD { // and those of fields/base/field_register.h
     kHiddenField = 0x1,   // has no code and is offered nowhere; its changes make no history
     kSortField = 0x2,

@@ -50,13 +50,9 @@ void CImportTarget::LeaveOut(CRegister &reg, int fieldId, const CString &text) {
         OnLeftOut(reg, fieldId, text);
 }
 
-static FieldGroup GetGroupOf(const CTextFieldValue &) { return FieldGroup::Text; }
-static FieldGroup GetGroupOf(const CBooleanFieldValue &) { return FieldGroup::Boolean; }
-static FieldGroup GetGroupOf(const CDateFieldValue &) { return FieldGroup::Date; }
-
 template <class Value> void CValueSender::Send(std::unique_ptr<Value> value) const {
     const CRegister &owner = m_link ? *m_register.LinkedRegister(m_link) : m_register;
-    if (owner.Schema().GetField(value->m_fieldId).group == GetGroupOf(*value))
+    if (owner.Schema().GetField(value->m_fieldId).group == kGroupOf<Value>)
         m_target.AddImportValue(m_register, std::move(value), m_link);
 }
 
