@@ -2,9 +2,10 @@
 // English.
 //
 // A source is a piece of HTML that begins with its <h1>. In a topic, a comment in front of any heading or <dt> lists
-// the help ids that lead there: those of dialog sources, singly or as a range, and others in hexadecimal.
+// the help ids that lead there: those of dialog sources, singly or as a range, and others in hexadecimal. Behind a bar
+// stand further words under which the index lists the place.
 //
-//     <!-- 411 469-479 0x2B01E -->
+//     <!-- 411 469-479 0x2B01E | Excel, ~children~ -->
 //
 // Every heading and term has an anchor, named after its words. A link to a topic is its file name behind "~Topics~";
 // "~Manual~" and "~Tutorial~" lead to those pages. A line that names an address is left out where the build has none.
@@ -48,7 +49,7 @@ void Write(const fs::path &path, std::string_view text) {
 
 std::vector<unsigned> ParseIds(const std::string &comment) {
     std::vector<unsigned> ids;
-    std::istringstream words(comment);
+    std::istringstream words(comment.substr(0, comment.find('|')));
     for (std::string word; words >> word;) {
         const unsigned long first = std::stoul(word, nullptr, 0);
         const std::size_t dash = word.find('-');
@@ -69,9 +70,14 @@ std::string GetKey(const std::string &title) {
     return key.substr(0, key.find_last_not_of(' ') + 1);
 }
 
-// A heading or term, and the help ids that lead to it.
+std::string ParseIndexWords(const std::string &comment) {
+    const std::size_t bar = comment.find("| ");
+    return bar == comment.npos ? "" : comment.substr(bar + 2, comment.find_last_not_of(' ') - bar - 1);
+}
+
+// A heading or term, and what leads to it.
 struct CPlace {
-    std::string tag, title, anchor;
+    std::string tag, title, anchor, indexWords;
     std::vector<unsigned> ids;
 };
 
@@ -81,7 +87,8 @@ std::string AddAnchors(const std::string &source, std::vector<CPlace> &places) {
     std::map<std::string, int> uses;
     auto rest = source.begin();
     for (std::sregex_iterator match(source.begin(), source.end(), pattern), end; match != end; ++match) {
-        CPlace place{(*match)[2], (*match)[3], GetKey((*match)[3]), ParseIds((*match)[1])};
+        CPlace place{(*match)[2], (*match)[3], GetKey((*match)[3]), ParseIndexWords((*match)[1]),
+                     ParseIds((*match)[1])};
         std::ranges::replace(place.anchor, ' ', '-');
         if (const int use = ++uses[place.anchor]; use > 1)
             place.anchor += '-' + std::to_string(use);
@@ -103,7 +110,10 @@ public:
             const std::string link = page + '#' + place.anchor, title = Expand(place.title);
             if (place.tag != "dt")
                 heading = title;
-            for (const std::string &name : place.tag == "dt" ? SplitTerms(title) : std::vector{title})
+            std::vector<std::string> names = place.tag == "dt" ? SplitTerms(title) : std::vector{title};
+            for (std::string &word : SplitTerms(Expand(place.indexWords)))
+                names.push_back(std::move(word));
+            for (const std::string &name : names)
                 m_entries.insert(
                     {std::regex_replace(GetKey(name), article, ""), name, Expand(places[0].title), heading, link});
         }
@@ -119,11 +129,7 @@ public:
                 list += std::string(list.empty() ? "" : "</ul>\n") + "<h2 id=\"" + letter + "\">" + letter +
                         "</h2>\n<ul>\n";
             }
-            const bool isTwice = (entry != m_entries.begin() && entry->IsLike(*std::prev(entry))) ||
-                                 (std::next(entry) != m_entries.end() && entry->IsLike(*std::next(entry)));
-            const std::string &where = isTwice ? entry->heading : entry->page;
-            list += "<li><a href=\"" + entry->link + "\">" + entry->name + "</a>" +
-                    (where == entry->name ? "" : " <small>" + where + "</small>") + '\n';
+            list += "<li><a href=\"" + entry->link + "\">" + entry->name + "</a>" + GetPlaceNote(entry) + '\n';
         }
         return "<h1>Index</h1>\n<p class=\"letters\">" + letters + "<div class=\"index\">\n" + list + "</ul>\n</div>\n";
     }
@@ -132,8 +138,19 @@ private:
     struct CEntry {
         std::string key, name, page, heading, link;
         auto operator<=>(const CEntry &) const = default;
-        bool IsLike(const CEntry &other) const { return key == other.key && page == other.page; }
     };
+
+    // Only what stands there twice is told apart: by its page, or on one page by the heading above it.
+    std::string GetPlaceNote(std::set<CEntry>::const_iterator entry) const {
+        bool isTwice = false, isTwiceOnPage = false;
+        for (const CEntry &other : m_entries)
+            if (&other != &*entry && other.key == entry->key) {
+                isTwice = true;
+                isTwiceOnPage |= other.page == entry->page;
+            }
+        const std::string &where = isTwiceOnPage ? entry->heading : entry->page;
+        return isTwice && where != entry->name ? " <small>" + where + "</small>" : "";
+    }
 
     static std::string Expand(const std::string &text) { return std::string(ExpandTerms(text).View()); }
 
