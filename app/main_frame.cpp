@@ -32,6 +32,12 @@ constexpr int kMinimumRow = 20;
 
 // What the upper row takes of the window until the user moves the bar.
 constexpr int kDefaultShare[] = {60, 20}; // percent, for contacts and dogs
+constexpr int kFourRows = 160;            // with their headings: that much also where everything is enlarged
+
+int GetDefaultHeight(int kind, int frameHeight) {
+    const int share = frameHeight * kDefaultShare[kind] / 100;
+    return std::max({share, std::min(kFourRows, frameHeight / 2), kMinimumRow});
+}
 
 // Commands of the toolbar, and what the arrows of two of them open.
 constexpr struct {
@@ -208,7 +214,7 @@ void CMainFrame::RestoreSplitterPosition(int kind) {
         height = int(stored);
     m_hasDefaultSplit = height < 1;
     if (m_hasDefaultSplit)
-        height = std::max(GetClientRect().Height() * kDefaultShare[kind] / 100, kMinimumRow);
+        height = GetDefaultHeight(kind, GetClientRect().Height());
     m_restoredHeight = height;
     m_splitter.SetRowInfo(0, height, kMinimumRow);
     m_splitter.RecalcLayout();
@@ -218,7 +224,7 @@ void CMainFrame::RestoreSplitterPosition(int kind) {
 void CMainFrame::OnSize(UINT how, int cx, int cy) {
     CFrameWnd::OnSize(how, cx, cy);
     const int height = m_hasDefaultSplit ? m_splitter.GetIdealRowHeight(0) : 0;
-    if (height > 0 && height == m_restoredHeight && cy * kDefaultShare[kAnimalRegister] / 100 > height)
+    if (height > 0 && height == m_restoredHeight && GetDefaultHeight(kAnimalRegister, cy) > height)
         RestoreSplitterPosition(kAnimalRegister);
 }
 

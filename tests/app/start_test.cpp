@@ -209,12 +209,15 @@ TEST_F(StartTest, NonsenseInTheSettingsIsIgnored) {
     });
 }
 
-TEST_F(StartTest, TheListHasAFifthOfTheWindowUntilTheUserMovesTheBar) {
+TEST_F(StartTest, TheListHasAFifthOfTheWindowOrFourRowsUntilTheUserMovesTheBar) {
     Run(
-        [](CMainFrame &frame, CRecordListView &) {
+        [](CMainFrame &frame, CRecordListView &view) {
             frame.ShowWindow(SW_RESTORE);
             Settle();
             const int border = frame.GetWindowRect().Height() - frame.GetClientRect().Height();
+            frame.SetWindowPos(nullptr, 0, 0, 1000, 400 + border, SWP_NOMOVE | SWP_NOZORDER);
+            frame.RestoreSplitterPosition(kAnimalRegister);
+            EXPECT_GE(GetList(view).GetFullRows(), 4);
             frame.SetWindowPos(nullptr, 0, 0, 1000, 1000 + border, SWP_NOMOVE | SWP_NOZORDER);
             ASSERT_EQ(frame.GetClientRect().Height(), 1000);
             const CString key = GetRegistryRoot() + "\\FrameState_2.07";
