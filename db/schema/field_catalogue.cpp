@@ -49,8 +49,8 @@ constexpr CCatalogueEntry kCatalogue[] = {
     {"g_strmulti_notes", "This is a general purpose notes field. Use it to store any text you like."},
     {"g_strmulti_history",
      "This read-only field is a history of changes to the record. It is automatically maintained by ~AppName~, though "
-     "you can disable this by turning off the 'Maintain history field' option in the Misc tab of the Preferences "
-     "window (select Preferences from the Configure menu)."},
+     "you can disable this by turning off 'Maintain history field' among the Rarely Changed Options of the Misc tab of "
+     "the Preferences window (select Preferences from the Configure menu)."},
     {"a_str_name", "Enter the ~animal~'s name here, but don't include any ~animaltitle~ (e.g. Champion). Any "
                    "~animaltitle~ that normally appears in front of the name should be entered separately in the title "
                    "field below. It is important to do this for a couple of reasons:\r\n"

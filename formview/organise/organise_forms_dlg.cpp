@@ -116,7 +116,7 @@ void COrganiseFormsDlg::OnNew() {
             "that your new form is displayed in the main window. If it isn't, click the 'Display' button, locate your "
             "new form and select it.\r\n3. Now select Design Mode from the Form menu.\r\n4. Point the mouse at the "
             "part of the form you want to ~customise~.\r\n5. Double-click the mouse. A window opens from which you can "
-            "make changes to this part of the form.\r\n6. Repeat steps 3 and 4 as necessary.\r\n7. When finished, "
+            "make changes to this part of the form.\r\n6. Repeat steps 4 and 5 as necessary.\r\n7. When finished, "
             "select Design Mode again from the Form menu.");
 }
 
