@@ -1,5 +1,6 @@
 #include "tests/exchange/exchange_test.h"
 
+#include "core/program/preferences.h"
 #include "exchange/text/import/import_text_dlg.h"
 #include "exchange/text/layout_windows.h"
 #include "platform/window/desktop/desktop.h"
@@ -92,6 +93,13 @@ TEST_F(ImportTextTest, UnicodeTextOfASpreadsheetIsRefused) {
     SetImportLayout(m_dogs, {{field::Name}});
     for (const std::string &mark : {"\xFF\xFE"s, "\xFE\xFF"s})
         EXPECT_THAT(ReadText(mark + "R\0e\0x\0"s)[0], testing::HasSubstr("save it as \"CSV UTF-8\""));
+}
+
+TEST_F(ImportTextTest, FrenchAmountsHaveProtectedBlanks) {
+    const CValueScope decimal(g_strCurrencyFractionalSymbol, ","), group(g_strCurrencyGroupSymbol, " ");
+    SetImportLayout(m_dogs, {{field::UserCurrency1}},
+                    [](CImportLayout &layout) { layout.m_delimiterKind = CImportLayout::Tab; });
+    EXPECT_EQ(ReadText("1\u00A0234,50\n1\u202F234,50"), (Lines{"UserCurrency1=1,234.50", "UserCurrency1=1,234.50"}));
 }
 
 TEST_F(ImportTextTest, CompositeColumnsAreTakenApart) {

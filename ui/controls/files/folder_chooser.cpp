@@ -1,6 +1,7 @@
 #include "ui/controls/files/folder_chooser.h"
 
 #include "core/texts/texts.h"
+#include "platform/data/base/foreign_letters.h"
 #include "platform/data/resources/ids.h"
 #include "platform/window/dialogs/system_dialogs.h"
 
@@ -20,5 +21,5 @@ int CFolderChooser::Browse() {
 
 CString CFolderChooser::OnSelChanged(const CString &folder) {
     constexpr int kMostLetters = 35;
-    return folder.GetLength() > kMostLetters ? folder.Left(kMostLetters) + "..." : folder;
+    return CountLetters(folder) > kMostLetters ? MidLetters(folder, 0, kMostLetters) + "..." : folder;
 }
