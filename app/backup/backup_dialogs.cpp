@@ -7,9 +7,11 @@
 #include "core/terms/terms.h"
 #include "persist/settings.h"
 #include "platform/window/core/message_map.h"
+#include "platform/window/frames/win_app.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 
@@ -122,19 +124,25 @@ BOOL CRestoreBackupDlg::FindBackups() {
 
 // Names were once cut at their first dot, so "Zwinger v.bak" may be of Zwinger v.d.Heide.
 BOOL CRestoreBackupDlg::FindWholeName() {
-    CString extension = ExpandTerms(".~ext~");
-    extension.SetAt(extension.GetLength() - 1, '?'); // a lost database may have left its numbered backups
+    const CString extension = ExpandTerms(".~ext~");
+    std::set<CString> names;
     CFindDataList files;
     files.AddMatches(CombinePath(m_restoreFolder, m_stem + ".*" + extension));
-    CStringArray stems{m_stem};
     for (const CFindData &file : files)
-        if (const CString stem = GetFileStem(file.name); stem != stems[stems.GetUpperBound()])
-            stems.Add(stem);
-    if (stems.GetSize() == 1)
+        names.insert(GetFileStem(file.name));
+    const CRecentFiles &recent = AfxGetApp()->GetRecentFiles(); // some may be lost, or lie elsewhere
+    for (int i = 0; i < recent.GetCount(); ++i)
+        if (CString name; SplitFolderAndName(recent[i], nullptr, &name) && name.Find(m_stem + ".") == 0)
+            names.insert(GetFileStem(name));
+    names.erase(m_stem);
+    if (names.empty())
         return TRUE;
+    CStringArray stems{m_stem};
+    for (const CString &name : names)
+        stems.Add(name);
     CSelectBackupDlg choice(stems, "Earlier versions cut the names of backups at their first dot.\nPlease select the "
                                    "database that this is a backup of:");
-    choice.m_selected = !FileExists(CombinePath(m_restoreFolder, m_stem + ExpandTerms(".~ext~")));
+    choice.m_selected = !FileExists(CombinePath(m_restoreFolder, m_stem + extension));
     if (choice.DoModal() != IDOK)
         return FALSE;
     m_stem = stems[choice.m_selected];

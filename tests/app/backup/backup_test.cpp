@@ -195,7 +195,6 @@ TEST_F(Backups, NamesWithDotsStayApart) {
         // As earlier versions have named it.
         fs::rename(Stick("Zwinger v.d.Heide.bak"), Stick("Zwinger v.bak"));
         fs::remove(Home("Zwinger v.d.Heide.sdg"));
-        std::ofstream(Home("Zwinger v.d.Heide.sd1")) << "older";
         const auto select = [](int place) {
             return [place] {
                 GetModalOwner()->GetDlgItem(40063)->SendMessage(LB_SETCURSEL, place);
@@ -205,7 +204,7 @@ TEST_F(Backups, NamesWithDotsStayApart) {
         };
         Choose(command::Restore, {[] { Click(*GetModalOwner(), IDOK); }, select(0), select(2)});
         EXPECT_EQ(m_document->GetPathName(), CString(Home("Zwinger v.d.Heide.sdg")));
-        EXPECT_EQ(List(Home("")), (Names{"Zwinger v.d.Aue.sdg", "Zwinger v.d.Heide.sd1", "Zwinger v.d.Heide.sdg"}));
+        EXPECT_EQ(List(Home("")), (Names{"Zwinger v.d.Aue.sdg", "Zwinger v.d.Heide.sdg"}));
     });
 }
 
