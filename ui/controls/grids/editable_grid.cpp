@@ -4,6 +4,8 @@
 #include "platform/window/drawing/tools.h"
 #include "ui/framework/windows/window_functions.h"
 
+#include <algorithm>
+
 const CMessageMap CEditableGrid::CGridList::messageMap{&CColumnListWnd::messageMap,
                                                        {
                                                            on::ReflectNotify<&CGridList::OnEditCell>(LWN_EDITCELL),
@@ -39,6 +41,12 @@ void CEditableGrid::AddColumn(const CString &caption, BOOL editable, int width, 
 void CEditableGrid::ApplyRowCount() {
     m_list.RecalcColumns();
     m_list.SetItemCount(m_rowCount);
+    m_list.GoToColumn(int(std::ranges::find(m_editable, true) - m_editable.begin()));
+}
+
+void CEditableGrid::CGridList::GoToColumn(int column) {
+    while (column-- > 0)
+        OnHorzKey(VK_RIGHT);
 }
 
 CString CEditableGrid::CGridList::GetCellText(int row, int column) const {

@@ -54,8 +54,7 @@ TEST_F(EditableGrid, TakesTheTextUnlessEscaped) {
 }
 
 TEST_F(EditableGrid, ALetterBeginsToEditAndTakesThePlaceOfTheText) {
-    ClickCell(0, 0);
-    Press(VK_RIGHT);
+    m_grid.GetList().SetFocus(); // in the first column that can be edited
     Type("(Ben)\n");
     EXPECT_STREQ(m_grid.m_name, "(Ben)");
     EXPECT_FALSE(m_grid.GetList().GetTopWindow());
