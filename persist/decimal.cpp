@@ -16,16 +16,16 @@ struct Unit {
     const char *suffix;
     double perInch;
 };
-constexpr Unit kUnits[] = {{"in", 1}, {"mm", 25.4}, {"cm", 2.54}, {"pt", 72}}; // as g_nMeasurementUnits counts them
+// The first four as g_nMeasurementUnits counts them, then what else people type.
+constexpr Unit kUnits[] = {{"in", 1}, {"mm", 25.4}, {"cm", 2.54}, {"pt", 72}, {"inch", 1}, {"inches", 1}, {"\"", 1}};
 
-const Unit &FindUnit(CString suffix) {
+const Unit *FindUnit(CString suffix) {
     TrimString(suffix);
     if (suffix.IsEmpty())
-        return kUnits[g_nMeasurementUnits];
-    for (const Unit &unit : kUnits)
-        if (suffix.CompareNoCase(unit.suffix) == 0)
-            return unit;
-    return kUnits[0];
+        return &kUnits[g_nMeasurementUnits];
+    const auto unit =
+        std::ranges::find_if(kUnits, [&](const Unit &each) { return suffix.CompareNoCase(each.suffix) == 0; });
+    return unit != std::end(kUnits) ? unit : nullptr;
 }
 
 // The number in front of a text, 0 when it has none, and what follows it.
@@ -36,6 +36,22 @@ BOOL TakeNumber(const CString &text, double &number, CString &rest) {
     rest = trimmed.Mid(digits.GetLength());
     number = 0;
     return digits.IsEmpty() || ParseDouble(digits.View(), number);
+}
+
+// Gives a typed number the form that TakeNumber reads to its end. False when it has none.
+bool SplitTyped(CString text, CString &number, CString &suffix) {
+    TrimString(text);
+    number = text.SpanIncluding("-.,0123456789");
+    suffix = text.Mid(number.GetLength());
+    TrimString(suffix);
+    if (number.IsEmpty())
+        return suffix.IsEmpty();
+    const int point = number.FindOneOf(".,");
+    const CString decimals = number.Mid(point + 1);
+    const bool isThousand =
+        point > 0 && number[point] == ',' && g_strCurrencyGroupSymbol == "," && decimals.GetLength() == 3;
+    number.Replace(',', '.');
+    return number.Find('-', 1) < 0 && (point < 0 || decimals.FindOneOf(".,") < 0) && !isThousand;
 }
 
 } // namespace
@@ -99,6 +115,11 @@ BOOL CDecimal::SetText(const CString &text) {
     return TRUE;
 }
 
+BOOL CDecimal::SetTypedText(const CString &text) {
+    CString number, suffix;
+    return SplitTyped(text, number, suffix) && (suffix.IsEmpty() || suffix == "%") && SetText(number);
+}
+
 CString CDecimal::FormatMeasurement() const {
     const Unit &unit = kUnits[g_nMeasurementUnits];
     const double value = GetDouble() * unit.perInch;
@@ -118,11 +139,17 @@ BOOL CDecimal::ParseMeasurement(const CString &text) {
     CString suffix;
     if (!TakeNumber(text, number, suffix))
         return FALSE;
-    number /= FindUnit(suffix).perInch;
+    const Unit *unit = FindUnit(suffix);
+    number /= unit ? unit->perInch : 1;
     if (std::abs(number) >= kLimit)
         return FALSE;
     SetDouble(number);
     return TRUE;
+}
+
+BOOL CDecimal::ParseTypedMeasurement(const CString &text) {
+    CString number, suffix;
+    return SplitTyped(text, number, suffix) && FindUnit(suffix) && ParseMeasurement(number + suffix);
 }
 
 CString ValidatePercentageShares(std::span<const CDecimal> shares, const CDecimal *extra, const CString &singular,

@@ -32,10 +32,12 @@ public:
     CString FormatPercent() const { return FormatText() + "%"; }
     // Reads the digits in front and ignores what follows; without any, the value is 0. FALSE leaves it alone.
     BOOL SetText(const CString &text);
+    BOOL SetTypedText(const CString &text); // FALSE too when anything would be ignored
 
     // "297 mm". A length that was entered comes back as it was typed.
     CString FormatMeasurement() const;
-    BOOL ParseMeasurement(const CString &text);
+    BOOL ParseMeasurement(const CString &text);      // an unknown unit counts as inches
+    BOOL ParseTypedMeasurement(const CString &text); // FALSE when anything would be ignored
 
 private:
     std::int64_t m_units = 0; // of the last place

@@ -55,6 +55,8 @@ enum : int {
 constexpr int kCornerControls[] = {kCornerColour, kCornerFade, kCornerGapX, kCornerGapY,  kCornerMagnification,
                                    kCornerSize,   kCornerPadX, kCornerPadY, kCornerStyle, kCornerTransparent};
 constexpr int kCornerPlaces[] = {kTopLeft, kTopRight, kBottomLeft, kBottomRight};
+constexpr int kLengths[] = {kPadX, kPadY, kLineSize, kCornerPadX, kCornerPadY, kCornerSize, kCornerGapX, kCornerGapY};
+constexpr int kPercentages[] = {kLineMagnification, kLineFade, kCornerMagnification, kCornerFade};
 constexpr COLORREF kWhite = RGB(255, 255, 255);
 
 // The two ways between values and controls.
@@ -74,10 +76,10 @@ struct CStore {
     const CWnd *host;
 
     void Length(int id, CDecimal &value) const {
-        value = value.ParseMeasurement(host->GetDlgItemText(id)) ? LimitLength(value) : Inches(0);
+        value = value.ParseTypedMeasurement(host->GetDlgItemText(id)) ? LimitLength(value) : Inches(0);
     }
     void Percentage(int id, CDecimal &value) const {
-        if (!value.SetText(host->GetDlgItemText(id)))
+        if (!value.SetTypedText(host->GetDlgItemText(id)))
             value = Percent(100);
     }
     void Dpi(int id, int &value) const {
@@ -118,6 +120,12 @@ void EnableColour(const CWnd *host, int editId, bool enable) {
 // Each change goes into the style at once. So a page that is shown again, with that style, looks as it was left.
 void CFrameStyleEditor::DoDataExchange(CDataExchange *exchange, CFrameStyle &style) {
     if (exchange->m_bSaveAndValidate) {
+        const CValueScope updating(m_isUpdating, true);
+        CDecimal read; // what can be read is in the style already
+        for (const int id : kLengths)
+            DDX_Measurement(exchange, id, read, kMustBeReadable);
+        for (const int id : kPercentages)
+            DDX_Percentage(exchange, id, read, kMustBeReadable);
         style = m_style;
         return;
     }

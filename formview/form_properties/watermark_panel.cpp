@@ -161,7 +161,7 @@ LRESULT CWatermarkPanel::OnHookedMessage(UINT message, WPARAM wParam, LPARAM lPa
 }
 
 void CWatermarkPanel::UpdatePreview() {
-    if (CDecimal fade = Percent(0); fade.SetText(m_host->GetDlgItemText(kFade)))
+    if (CDecimal fade = Percent(0); fade.SetTypedText(m_host->GetDlgItemText(kFade)))
         m_fileEdit.m_lightenFactor = fade.GetDouble() / 100;
     m_fileEdit.m_monochromeColour = m_colourButton.GetColour();
     m_fileEdit.m_maskFlag = m_host->IsDlgButtonChecked(kTransparent);

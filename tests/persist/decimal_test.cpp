@@ -1,6 +1,7 @@
 #include "persist/decimal.h"
 
 #include "core/program/preferences.h"
+#include "platform/data/base/scopes.h"
 
 #include <gtest/gtest.h>
 
@@ -74,6 +75,27 @@ TEST(Decimal, Measurements) {
         ASSERT_LE(length.FormatMeasurement().GetLength(), 9);
     }
     g_nMeasurementUnits = kInches;
+}
+
+TEST(Decimal, WhatIsTypedIsReadWholeOrRefused) {
+    const CValueScope<CString> group(g_strCurrencyGroupSymbol, ",");
+    const struct {
+        const char *text;
+        double inches; // 7 when refused
+    } lengths[] = {{"2,54 cm", 1}, {"0,8 in", 0.8}, {"0.8\"", 0.8}, {"2 inches", 2}, {" 36PT ", 0.5},  {"-1,5", -1.5},
+                   {"", 0},        {"1,000 pt", 7}, {"1,2,3", 7},   {"1.234,5", 7},  {"1 xyz", 7},     {"abc", 7},
+                   {"1 1/2", 7},   {"1-2", 7},      {"cm", 7},      {"-", 7},        {"5000000000", 7}};
+    for (const auto &[text, inches] : lengths) {
+        CDecimal length = CDecimal::CDecimalForLength(7);
+        EXPECT_EQ(length.ParseTypedMeasurement(text), inches != 7) << text;
+        EXPECT_EQ(length, CDecimal::CDecimalForLength(inches)) << text;
+    }
+    const std::pair<const char *, double> percentages[] = {{"82,5%", 82.5}, {"82.5 %", 82.5}, {"82", 82}, {"82 cm", 7}};
+    for (const auto &[text, percent] : percentages) {
+        CDecimal share(7, 2);
+        EXPECT_EQ(share.SetTypedText(text), percent != 7) << text;
+        EXPECT_EQ(share, CDecimal(percent, 2)) << text;
+    }
 }
 
 TEST(Decimal, SharesAddUp) {

@@ -14,7 +14,8 @@ constexpr double kMostInches = 1000;
 
 void ReadLength(const CString &text, int dotsPerInch, int &dots) {
     CDecimal inches;
-    if (!text.IsEmpty() && inches.ParseMeasurement(text) && inches.GetDouble() >= 0)
+    if (!text.IsEmpty() && (inches.ParseTypedMeasurement(text) || inches.ParseMeasurement(text)) &&
+        inches.GetDouble() >= 0)
         dots = int(std::min(inches.GetDouble(), kMostInches) * dotsPerInch + 0.5);
 }
 

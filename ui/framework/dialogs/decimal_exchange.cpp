@@ -11,8 +11,8 @@ struct CDecimalKind {
     CString (CDecimal::*format)() const;
     const char *name;
 };
-constexpr CDecimalKind kPercentage = {&CDecimal::SetText, &CDecimal::FormatPercent, "percentage"},
-                       kMeasurement = {&CDecimal::ParseMeasurement, &CDecimal::FormatMeasurement, "measurement"};
+constexpr CDecimalKind kPercentage = {&CDecimal::SetTypedText, &CDecimal::FormatPercent, "percentage"},
+                       kMeasurement = {&CDecimal::ParseTypedMeasurement, &CDecimal::FormatMeasurement, "measurement"};
 
 const char *FindFault(const CDecimal &value, UINT checks) {
     const int sign = value.Compare(CDecimal());
