@@ -274,6 +274,8 @@ int CThumbnailGrid::GetKeyTarget(UINT key) const {
 void CThumbnailGrid::OnKeyDown(UINT key, UINT, UINT) {
     if (m_selection >= 0)
         SetSelection(GetKeyTarget(key));
+    else if (m_names.GetSize() > 0 && key >= VK_PRIOR && key <= VK_DOWN)
+        SetSelection(0);
 }
 
 // --- The mouse

@@ -36,6 +36,7 @@ void CRecordLink::Init(CRegister &reg, COptions options) {
         options.noneText = "Click here to select";
     m_register = &reg;
     m_options = options;
+    m_noneText = options.noneText;
     m_source.main = options.mainIndex ? reg.FindIndex(options.mainIndex) : nullptr;
     m_source.alternate =
         options.alternateIndex && *options.alternateIndex ? reg.FindIndex(options.alternateIndex) : nullptr;
@@ -129,7 +130,7 @@ void CRecordLink::SetRecord(int recordNo) {
     if (recordNo < 0 || recordNo >= kNoRecord || !m_register->IsUsed(recordNo))
         recordNo = kNoRecord;
     const bool isChanged = std::exchange(m_recordNo, recordNo) != recordNo;
-    m_nameBox.ShowName(recordNo == kNoRecord ? m_options.noneText : m_register->GetRecordTitle(recordNo));
+    m_nameBox.ShowName(recordNo == kNoRecord ? m_noneText : m_register->GetRecordTitle(recordNo));
     if (isChanged && !m_isExchanging && m_nameBox.m_hWnd)
         m_nameBox.GetParent()->PostMessage(WM_RECORDLINKCHANGED, m_nameBox.GetDlgCtrlID(), recordNo);
 }
@@ -140,6 +141,9 @@ void CRecordLink::EnableControls(bool enable) {
         if (control.m_hWnd && bool(control.IsWindowEnabled()) != isOn)
             control.EnableWindow(isOn);
     };
+    m_noneText = enable && !canChoose && m_new.m_hWnd ? "Nobody yet: * adds one" : m_options.noneText;
+    if (m_recordNo == kNoRecord && m_nameBox.m_hWnd)
+        m_nameBox.ShowName(m_noneText);
     set(m_nameBox, canChoose && !m_nameBox.IsPopupOpen());
     set(m_clear, enable && m_recordNo != kNoRecord);
     set(m_details, enable && m_recordNo != kNoRecord);

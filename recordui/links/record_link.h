@@ -93,6 +93,7 @@ private:
     COptions m_options;
     CRecordLinkSource m_source;
     int m_recordNo = kNoRecord;
+    CString m_noneText;
     bool m_isExchanging = false;
     CRect m_frame;
     std::vector<CConnector> m_connectors;

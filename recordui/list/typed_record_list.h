@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/window/controls/typing_pause.h"
 #include "recordui/list/record_list.h"
 
 // Letters typed into it lead to the first record that begins with them, where they are marked. When nobody does,
@@ -21,5 +22,6 @@ private:
     void Seek(const CString &typed);
 
     CString m_typed;
+    CTypingPause m_typingPause;
     int m_lastRow = -1; // where the caret was before letters that nobody begins with
 };

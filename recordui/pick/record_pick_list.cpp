@@ -1,11 +1,11 @@
 #include "recordui/pick/record_pick_list.h"
 
 #include "db/register.h"
-#include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/drawing/dc.h"
 #include "records/text_conditions.h"
 #include "recordui/list/record_cells.h"
+#include "recordui/search/quick_search.h"
 #include "ui/framework/drawing/shared_drawing.h"
 #include "ui/framework/windows/window_functions.h"
 
@@ -84,10 +84,31 @@ void CRecordPickList::OnCaretChange() {
 
 // --- Typing
 
-int CRecordPickList::GetKeyField() const {
+int CRecordPickList::GetTextField(int place) const {
     const CFieldCompareDataArray &order = m_index->m_sortOrder.m_components;
-    const int fieldId = order.IsEmpty() ? field::None : order[0]->m_fieldId;
+    const int fieldId = place < order.GetSize() ? order[place]->m_fieldId : field::None;
     return m_index->GetRegister().Schema().GetField(fieldId).group == FieldGroup::Text ? fieldId : field::None;
+}
+
+int CRecordPickList::FindSelectableMatch(const CEntryMatchData &filter) const {
+    int row = -1;
+    do
+        row = m_index->FindMatch(filter, row + 1, kNoRecord, 0, GetSortedVersion(*m_index));
+    while (row >= 0 && !IsItemSelectable(row));
+    return row;
+}
+
+int CRecordPickList::FindTyped(const CString &typed) const {
+    CEntryMatchData beginning, wholeName;
+    AddTextCondition(beginning, GetKeyField(), typed, kMatchStart);
+    const int row = FindSelectableMatch(beginning), nextField = GetTextField(1);
+    CString surname, forenames;
+    if (row >= 0 || nextField == field::None || !SplitTypedName(typed, surname, forenames))
+        return row;
+    AddTextCondition(wholeName, GetKeyField(), surname);
+    if (!forenames.IsEmpty())
+        AddTextCondition(wholeName, nextField, forenames, kMatchStart);
+    return FindSelectableMatch(wholeName);
 }
 
 // After letters that no name goes on with, nobody is selected until they are taken back, the user chooses a row, or he
@@ -95,19 +116,12 @@ int CRecordPickList::GetKeyField() const {
 void CRecordPickList::TypeAhead(char character) {
     if (GetKeyField() == field::None)
         return;
-    constexpr int kPause = 2000; // milliseconds
-    const std::int64_t now = System().now(), before = std::exchange(m_typedAt, now);
-    if (m_vainLetters > 0 && now - before >= kPause) {
+    if (m_typingPause.IsOverAtLetter()) {
         m_vainLetters = 0;
         m_prefix.Empty();
         InvalidateItem(GetCaretIndex());
     }
-    CEntryMatchData filter;
-    AddTextCondition(filter, GetKeyField(), m_prefix + character, kMatchStart);
-    int row = -1;
-    do
-        row = m_index->FindMatch(filter, row + 1, kNoRecord, 0, GetSortedVersion(*m_index));
-    while (row >= 0 && !IsItemSelectable(row));
+    const int row = FindTyped(m_prefix + character);
     if (row < 0 || m_vainLetters > 0) {
         ++m_vainLetters;
         m_selectedRecord = kNoRecord;

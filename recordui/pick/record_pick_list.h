@@ -2,8 +2,10 @@
 
 #include "db/record_numbers.h"
 #include "db/storage/entry_no_array.h"
+#include "platform/window/controls/typing_pause.h"
 #include "ui/controls/lists/list_wnd.h"
 
+class CEntryMatchData;
 class CRegisterIndex;
 
 // The records of an index, a line each, of which the user chooses one; also by typing how its name begins. In a dialog:
@@ -39,8 +41,11 @@ private:
         int keyStart = -1; // where the text begins that typing finds
     };
     CRow DescribeRow(int row) const;
-    int GetKeyField() const; // by which the index is sorted first; 0 when typing can't find by it
+    int GetTextField(int place) const; // of the fields that the index is sorted by; 0 when typing can't find by it
+    int GetKeyField() const { return GetTextField(0); }
     int FindSelectedRow() const;
+    int FindSelectableMatch(const CEntryMatchData &filter) const;
+    int FindTyped(const CString &typed) const;
     void OnChar(UINT character, UINT repeat, UINT flags);
     void TakeLetterBack();
 
@@ -49,7 +54,7 @@ private:
     int m_selectedRecord = kNoRecord;
     CString m_prefix;
     int m_vainLetters = 0; // typed behind it
-    std::int64_t m_typedAt = 0;
+    CTypingPause m_typingPause;
 };
 
 // Is any record of the index not among the excluded ones? Reads none.

@@ -6,6 +6,8 @@
 #include "fields/text/text_compare_data.h"
 #include "platform/data/base/checked_cast.h"
 
+#include <algorithm>
+
 // Dates, times and numbers do not stand in the order of their texts.
 static bool IsInTextOrder(const CFieldCompareData &order) {
     if (order.GetClass() == FieldClass::Reference)
@@ -14,23 +16,33 @@ static bool IsInTextOrder(const CFieldCompareData &order) {
            !(checked_cast<const CTextFieldCompareData &>(order).m_options & kFromEnd);
 }
 
-int FindByBeginning(const CRegisterIndex &index, const CString &typed) {
+// What is sought in one of the fields that an index is sorted by.
+struct CSoughtText {
+    const CFieldCompareData &order;
+    CString text;
+    int compareFlags;
+};
+
+static int FindFirst(const CRegisterIndex &index, std::initializer_list<CSoughtText> sought) {
     CRegister &reg = index.GetRegister();
-    const CFieldCompareData &order = *index.m_sortOrder.m_components[0];
     CFieldValuePtr value;
     // Below 0 when what is sought stands in front of the record. Those without a value are last in both directions.
     const auto compare = [&](int position) {
-        CString text;
-        value.Load(reg, index.m_entries[position], order.m_fieldId);
-        if (value.HasValue())
-            value->FormatSortText(text, reg, &order);
-        if (text.IsEmpty())
-            return -1;
-        return CompareTexts(typed, text, kIgnoreCase | kFirstLengthOnly) * (order.m_ascending ? 1 : -1);
+        for (const auto &[order, typed, flags] : sought) {
+            CString text;
+            value.Load(reg, index.m_entries[position], order.m_fieldId);
+            if (value.HasValue())
+                value->FormatSortText(text, reg, &order);
+            if (text.IsEmpty())
+                return -1;
+            if (const int side = CompareTexts(typed, text, kIgnoreCase | flags))
+                return order.m_ascending ? side : -side;
+        }
+        return 0;
     };
 
     const int count = index.m_entries.GetSize();
-    if (!IsInTextOrder(order)) {
+    if (!std::ranges::all_of(sought, [](const CSoughtText &each) { return IsInTextOrder(each.order); })) {
         for (int position = 0; position < count; ++position)
             if (compare(position) == 0)
                 return position;
@@ -47,4 +59,25 @@ int FindByBeginning(const CRegisterIndex &index, const CString &typed) {
             high = middle - 1;
     }
     return found;
+}
+
+int FindByBeginning(const CRegisterIndex &index, const CString &typed) {
+    const auto &order = index.m_sortOrder.m_components;
+    const int found = FindFirst(index, {{*order[0], typed, kFirstLengthOnly}});
+    CString surname, forenames;
+    if (found >= 0 || order.GetSize() < 2 || !SplitTypedName(typed, surname, forenames))
+        return found;
+    if (forenames.IsEmpty())
+        return FindFirst(index, {{*order[0], surname, 0}});
+    return FindFirst(index, {{*order[0], surname, 0}, {*order[1], forenames, kFirstLengthOnly}});
+}
+
+bool SplitTypedName(const CString &typed, CString &surname, CString &forenames) {
+    const int comma = typed.Find(',');
+    if (comma <= 0)
+        return false;
+    surname = typed.Left(comma);
+    forenames = typed.Mid(comma + 1);
+    forenames.TrimLeft();
+    return true;
 }

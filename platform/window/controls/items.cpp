@@ -1,10 +1,8 @@
 #include "platform/window/controls/items.h"
 
 #include "platform/data/base/code_page.h"
-#include "platform/data/system/system.h"
 
 #include <cstring>
-#include <utility>
 
 static constexpr int kFieldMargin = 2; // above and below the text in the field of a combo box
 
@@ -105,11 +103,9 @@ int CItems::Find(int start, const char *text, bool whole) const {
 }
 
 int CItems::FindLetter(int start, char letter) {
-    constexpr int kPause = 1000; // milliseconds
     if (!HasStrings())
         return -1;
-    const std::int64_t now = System().now();
-    const bool goesOn = now - std::exchange(m_typedAt, now) < kPause && Has(start) && Matches(start, m_typed, false);
+    const bool goesOn = !m_typingPause.IsOverAtLetter() && Has(start) && Matches(start, m_typed, false);
     m_typed += letter;
     if (const int index = goesOn ? Find(start - 1, m_typed, false) : -1; index >= 0)
         return index;

@@ -4,6 +4,7 @@
 // control's parent: the order, height and look of owner-drawn ones.
 
 #include "platform/window/controls/control.h"
+#include "platform/window/controls/typing_pause.h"
 
 class CItems {
 public:
@@ -58,7 +59,7 @@ private:
     std::vector<std::unique_ptr<CItem>> m_items; // pointers, which an insertion moves fast
     int m_height = 0, m_fieldHeight = 0;         // 0 = not asked for yet
     CString m_typed;
-    std::int64_t m_typedAt = 0;
+    CTypingPause m_typingPause;
 };
 
 // Answers the messages that only read or change single items, in the words of a list box; FALSE for any other.

@@ -49,7 +49,8 @@ TEST_F(PictureChoice, KeysStayInTheirColumn) {
     ShowGrid(grid);
     const struct {
         int from, key, to;
-    } cases[] = {{1, VK_NEXT, 4}, {4, VK_DOWN, 4}, {4, VK_END, 5}, {6, VK_PRIOR, 0}, {3, VK_LEFT, 2}, {6, VK_END, 6}};
+    } cases[] = {{1, VK_NEXT, 4}, {4, VK_DOWN, 4},   {4, VK_END, 5}, {6, VK_PRIOR, 0},
+                 {3, VK_LEFT, 2}, {-1, VK_RIGHT, 0}, {6, VK_END, 6}};
     for (const auto &[from, key, to] : cases) {
         grid.SetSelection(from);
         Press(key);

@@ -35,6 +35,23 @@ TEST_F(RecordLink, ARecordThatIsGoneIsNone) {
     EXPECT_EQ(dialog.m_recordNo, kNoRecord);
 }
 
+TEST_F(RecordLink, WithNobodyToChooseItPointsToTheStar) {
+    CLinkDlg dialog(m_dogs, {}, kNoRecord);
+    const CSteps steps{[&] {
+                           EXPECT_EQ(dialog.GetDlgItemText(kLink), "Nobody yet: * adds one");
+                           ClickAfter(dialog, kLink, kNew);
+                       },
+                       [] { Type("Rex"), Ok(); },
+                       [&] {
+                           ClickAfter(dialog, kLink, kClear);
+                           EXPECT_EQ(dialog.GetDlgItemText(kLink), "Click here to select");
+                           Ok();
+                       }};
+    m_messages.Expect("leave the sex as unknown?", IDYES);
+    const CTransaction transaction(m_document);
+    dialog.DoModal();
+}
+
 TEST_F(RecordLink, ShiftOffersAllInPlaceOfTheNarrowerList) {
     const int bitch = AddDog({.name = "Bella", .isMale = FALSE});
     CLinkDlg dialog(m_dogs, {.alternateIndex = "d-a-male-byname"}, kNoRecord);

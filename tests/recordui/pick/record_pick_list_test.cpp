@@ -1,5 +1,6 @@
 #include "platform/window/drawing/dc.h"
 #include "recordui/pick/record_picker_dlg.h"
+#include "recordui/search/quick_search.h"
 #include "recordui/window/record_windows_host.h"
 #include "tests/core/program/message_script.h"
 #include "tests/recordui/conditions/field_dialogs.h"
@@ -43,6 +44,34 @@ TEST_F(RecordPicker, TypingSkipsWhatIsExcluded) {
     }};
     EXPECT_EQ(dialog.DoModal(), IDOK);
     EXPECT_EQ(dialog.m_recordNo, abel);
+}
+
+TEST_F(RecordPicker, ForenamesFollowAWholeSurnameAndAComma) {
+    const auto add = [&](const char *surname, const char *forenames) {
+        return AddRecord(m_contacts, [=](CRecord &record) {
+            record.SetText(field::Surname, surname);
+            record.SetText(field::Forenames, forenames);
+        });
+    };
+    const int ann = add("Smith", "Ann"), john = add("Smith", "John"), joan = add("Smithson", "Joan");
+    const std::pair<const char *, int> cases[] = {
+        {"smith", ann},        {"smith,", ann},         {"smith, jo", john},     {"smiths", joan},
+        {"smithson,jo", joan}, {"smit, jo", kNoRecord}, {"smith, jx", kNoRecord}};
+    CRecordPickerDlg dialog(CRecordPickerDlg::kAmbiguitySource, nullptr);
+    dialog.m_index = m_contacts.FindIndex("d-uniq");
+    const CSteps steps{[&] {
+        CTestClock clock;
+        for (const auto &[typed, recordNo] : cases) {
+            clock.Advance(2000); // each begins anew
+            Type(typed);
+            EXPECT_EQ(dynamic_cast<CRecordPickList &>(*dialog.GetDlgItem(40065)).GetSelectedRecord(), recordNo)
+                << typed;
+            const int row = FindByBeginning(*dialog.m_index, typed);
+            EXPECT_EQ(row < 0 ? kNoRecord : dialog.m_index->m_entries[row], recordNo) << typed;
+        }
+        Press(VK_ESCAPE);
+    }};
+    dialog.DoModal();
 }
 
 TEST_F(RecordPicker, OpensOnWhatAnImportProposes) {
