@@ -67,6 +67,8 @@ CString CRegister::ExpandRecordTemplate(int recordNo, const CString &text, const
                                         const CString &caretText, int flags) {
     if (text.Find('<') < 0)
         return text;
+    if (prefix.Find('<') >= 0 || caretText.Find('<') >= 0)
+        return {}; // each reference would hold itself again
     std::string out, reference;
     int depth = 0;
     for (int i = 0; i < text.GetLength(); ++i) {

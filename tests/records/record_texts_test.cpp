@@ -52,6 +52,8 @@ TEST_F(RecordTexts, TemplatesNameFieldsAndLinkedRecords) {
     m_dogs.GetPrototype().SetText(field::Name, "Sample");
     EXPECT_STREQ(m_dogs.ExpandRecordTemplate(kNoRecord, "<@Name>, <@TitledName>"), "Sample, Sample");
     m_dogs.ExpandRecordTemplate(m_rex, CString('<', 100000) + "Name" + CString('>', 100000));
+    EXPECT_STREQ(m_dogs.ExpandRecordTemplate(m_rex, "Ch <Name>", "<Father>"), "");
+    EXPECT_STREQ(m_dogs.ExpandRecordTemplate(m_rex, "Ch <^Name>", {}, "<^Father>"), "");
 }
 
 TEST_F(RecordTexts, Titles) {

@@ -76,7 +76,11 @@ void DrawHatch(CDC *dc, const CRect &rect, bool ellipse, COLORREF colour) {
     const CPen pen(PS_SOLID, 1, colour);
     const CPen *old = dc->SelectObject(&pen);
     const CEllipse shape(rect);
-    for (int sum = rect.left + rect.top + kDistance / 2; sum < rect.right + rect.bottom; sum += kDistance) {
+    const CRect visible = dc->GetClipBox(); // a box may go on for thousands of pages
+    const int first = rect.left + rect.top + kDistance / 2;
+    const int hidden = std::max(visible.left + visible.top - first, 0) / kDistance * kDistance;
+    const int end = std::min(rect.right + rect.bottom, visible.right + visible.bottom);
+    for (int sum = first + hidden; sum < end; sum += kDistance) {
         // The line holds the points with x + y == sum.
         double from = std::max(rect.left, sum - rect.bottom), to = std::min(rect.right, sum - rect.top);
         if (ellipse) {
