@@ -105,7 +105,8 @@ CSize CBoxAreaTexts::LayOutAt(int typeSize, const CRequest &request) {
 CSize CBoxAreaTexts::LayOutRows(const CRequest &request, CMarkupRoom rest) {
     DeleteLayouts();
     const int width = rest.width, gap = Enlarge(request.GetGapAt(m_typeSize), m_typeSize);
-    const int leastBesideLeft = m_typeSize == kFullSize ? 0 : width * 3 / 5; // labels keep their values beside them
+    // Labels keep their values beside them.
+    const int leastBesideLeft = m_typeSize == kFullSize ? 0 : int(std::int64_t(width) * 3 / 5);
     const auto layOut = [&](int place, int offeredWidth) {
         if (m_texts[place].IsEmpty())
             return CSize();

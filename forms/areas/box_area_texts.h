@@ -24,7 +24,7 @@ public:
     // Row by row from the top. When they are too large for the room, all are set smaller, by as little as makes them
     // fit, and broken into lines anew. With a fixed height every row is offered all of it. The result is as wide as the
     // widest single area.
-    enum EFlags : UINT { kReduceBlankLines = 1, kVertical = 2, kKeepNotes = 16 }; // as CMarkupText has them
+    enum EFlags : UINT { kReduceBlankLines = 1, kVertical = 2, kBreakWords = 8, kKeepNotes = 16 }; // CMarkupText's
     CSize LayOut(const CNamedStringMap &styles, CDC *dc, const CTextAreas &areas, const CContentRoom &room,
                  UINT flags = 0, BOOL fixedHeight = FALSE);
     int GetTypeSize() const { return m_typeSize; } // per cent of what the styles say

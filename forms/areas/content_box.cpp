@@ -19,6 +19,8 @@ CSize CContentBox::MeasureContent(CRegister *reg, const CForm &, CDC *dc, const 
 }
 
 CSize CContentBox::MeasureAreas(CRegister *reg, CDC *dc, const CContentRoom &room, UINT flags, BOOL fixedHeight) {
+    if (m_settings.m_stretchHeight && !(flags & CBoxAreaTexts::kVertical))
+        flags |= CBoxAreaTexts::kBreakWords; // rather than set a whole sheet smaller for one of them
     return m_areaTexts.LayOut(GetTextStyleMap(reg), dc, BuildAreas(), room, flags, fixedHeight);
 }
 

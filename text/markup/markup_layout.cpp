@@ -52,9 +52,10 @@ private:
     std::size_t FindLineEnd(std::size_t begin, std::size_t end, int indent);
     std::size_t FindWordBreak(const CRuler &ruler, std::size_t begin, std::size_t end);
     std::size_t KeepNote(std::size_t lineBegin, std::size_t lineEnd, std::size_t end);
-    std::size_t FindTokenEnd(std::size_t begin, std::size_t end) const;
+    std::size_t FindTokenEnd(std::size_t begin, std::size_t end);
     bool IsLastLine(std::size_t lastCharacter) const;
-    void SizePicture(CMarkupPicture &picture, int usedWidth) const;
+    bool HasText(std::size_t begin, std::size_t end) const;
+    void SizePicture(CMarkupPicture &picture, int usedWidth, bool mayMove) const;
     CExtent FinishLine(std::size_t begin, std::size_t end, int indent);
 
     CExtent Measure(CRuler &ruler, std::size_t end);
@@ -83,6 +84,7 @@ private:
     int m_indent = 0; // in average letters
     int m_widestLine = 0;
     int m_heightLeft = -1; // for the rest of the paragraph
+    std::size_t m_tokenBegin = 0, m_tokenEnd = 0; // the last one that was found
 };
 
 CMarkupLayout::CMarkupLayout(CMarkupText &text, CDC &dc, CMarkupContent content, const CMarkupRoom &room)
@@ -142,7 +144,7 @@ std::size_t CMarkupLayout::FindLineEnd(std::size_t begin, std::size_t end, int i
             continue;
         }
         if (const auto *picture = m_content.GetItem<CPicturePtr>(token))
-            SizePicture(**picture, Measure(ruler, token).width);
+            SizePicture(**picture, Measure(ruler, token).width, HasText(begin, token));
         if (isEmpty && m_room.flags & CMarkupText::kBreakWords && !m_content.IsItem(token) && !IsBlank(token))
             if (const std::size_t wordEnd = FindWordBreak(ruler, token, next); wordEnd < next)
                 return wordEnd;
@@ -162,8 +164,8 @@ std::size_t CMarkupLayout::FindWordBreak(const CRuler &ruler, std::size_t begin,
     while (step /= 2)
         if (fits(next + step))
             next += step;
-    const std::size_t hyphen = m_content.text.rfind('-', next - 1);
-    return next < end && hyphen != std::string::npos && hyphen > begin ? hyphen + 1 : next;
+    const std::size_t hyphen = std::string_view(m_content.text).substr(begin, next - begin).rfind('-');
+    return next < end && hyphen != std::string_view::npos && hyphen > 0 ? begin + hyphen + 1 : next;
 }
 
 // A note, smaller type behind larger, goes to the next line as a whole if it has room there.
@@ -174,18 +176,23 @@ std::size_t CMarkupLayout::KeepNote(std::size_t lineBegin, std::size_t lineEnd, 
     std::size_t first = lineEnd, last = lineEnd;
     while (first > lineBegin && isOfFont(first - 1))
         --first;
+    if (first == lineBegin || GetFont(first).metrics.tmHeight >= GetFont(first - 1).metrics.tmHeight)
+        return lineEnd;
     while (last < end && isOfFont(last))
         ++last;
-    const bool isNote = first > lineBegin && GetFont(first).metrics.tmHeight < GetFont(first - 1).metrics.tmHeight;
-    return isNote && IsOnLine({first, {}}, last) ? first : lineEnd;
+    return IsOnLine({first, {}}, last) ? first : lineEnd;
 }
 
-// An item, a word, or white space.
-std::size_t CMarkupLayout::FindTokenEnd(std::size_t begin, std::size_t end) const {
+// An item, a word, or white space. The rest of a broken word is not searched again: it may be a whole file.
+std::size_t CMarkupLayout::FindTokenEnd(std::size_t begin, std::size_t end) {
+    if (begin >= m_tokenBegin && begin < m_tokenEnd)
+        return m_tokenEnd;
     std::size_t next = begin + 1;
     if (!m_content.IsItem(begin))
         while (next < end && !m_content.IsItem(next) && IsBlank(next) == IsBlank(begin))
             ++next;
+    m_tokenBegin = begin;
+    m_tokenEnd = next;
     return next;
 }
 
@@ -194,9 +201,17 @@ bool CMarkupLayout::IsLastLine(std::size_t lastCharacter) const {
     return m_room.flags & CMarkupText::kKeepLastLine && m_heightLeft < 2 * height;
 }
 
-void CMarkupLayout::SizePicture(CMarkupPicture &picture, int usedWidth) const {
-    const int most = std::min(Limit(m_heightLeft), m_room.pictureHeight);
-    picture.FitInto(m_dc, Limit(m_room.width - usedWidth), m_room.height == -1 ? -1 : most);
+// Anything but blanks, tabs and indents.
+bool CMarkupLayout::HasText(std::size_t begin, std::size_t end) const {
+    for (; begin < end; ++begin)
+        if (m_content.IsItem(begin) ? bool(m_content.GetItem<CPicturePtr>(begin)) : !IsBlank(begin))
+            return true;
+    return false;
+}
+
+void CMarkupLayout::SizePicture(CMarkupPicture &picture, int usedWidth, bool mayMove) const {
+    const int rest = Limit(m_room.width - usedWidth), most = std::min(Limit(m_heightLeft), m_room.pictureHeight);
+    picture.FitInto(m_dc, rest, m_room.height == -1 ? -1 : most, mayMove ? m_room.width : rest);
 }
 
 CExtent CMarkupLayout::FinishLine(std::size_t begin, std::size_t end, int indent) {

@@ -43,14 +43,16 @@ CSize CMarkupPicture::Fit(const CDC &dc, CSize box) const {
     return FitSizeToDCFloat(&dc, box, picture.GetScaleX(), picture.GetScaleY());
 }
 
-void CMarkupPicture::FitInto(const CDC &dc, int width, int heightLimit) {
+void CMarkupPicture::FitInto(const CDC &dc, int width, int heightLimit, int lineWidth) {
     const bool hasWidth = m_size.cx != kOpen, hasHeight = m_size.cy != kOpen;
     CSize size(width, heightLimit == -1 ? width : heightLimit);
     if (IsLoaded()) {
         const int unbounded = int(kMostInches) * dc.GetDeviceCaps(LOGPIXELSX);
         if (hasWidth || hasHeight) // the other side follows from the one that is given
-            size = {hasWidth ? m_size.cx : unbounded, hasHeight ? m_size.cy : unbounded};
+            size = {hasWidth ? m_size.cx : std::max(lineWidth, 1), hasHeight ? m_size.cy : unbounded};
         size = Fit(dc, size);
+        if (!hasWidth)
+            m_size.cy = size.cy;
     } else if (hasWidth && heightLimit == -1) {
         size.cy = m_size.cx;
     }

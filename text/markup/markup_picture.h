@@ -14,7 +14,8 @@ public:
     // "file|width|height|place"; null for anything else.
     static std::shared_ptr<CMarkupPicture> FromTag(const CString &argument, const CDC &dc);
 
-    void FitInto(const CDC &dc, int width, int heightLimit); // settles what the tag left open; -1: no limit
+    // Settles what the tag left open. One with a given height may be as wide as a line; -1: no limit.
+    void FitInto(const CDC &dc, int width, int heightLimit, int lineWidth);
     CSize GetSize() const { return m_size; }
     const CString &GetPath() const { return m_path; }
     bool IsLoaded() const { return m_picture.GetPicture(); }

@@ -153,6 +153,17 @@ TEST_F(Form, AFewLinesTooManyAreSetSmallerThanGoAlone) {
     }
 }
 
+TEST_F(Form, ALongWordIsBrokenWhereTheSheetCanGrow) {
+    for (const bool mayGrow : {false, true}) {
+        m_form.SetDefaults();
+        CStaticTextBox &box = AddText("Web: " + CString('w', 200));
+        box.GetSettings().m_stretchHeight = CSwitch(mayGrow);
+        ASSERT_TRUE(LayOut());
+        EXPECT_EQ(box.GetAreaTexts().GetTypeSize() == 100, mayGrow);
+        EXPECT_EQ(m_form.m_layout.pageCount, 1);
+    }
+}
+
 // --- Drawing
 
 TEST_F(Form, TextHasItsColourUnlessThePrinterHasNone) {

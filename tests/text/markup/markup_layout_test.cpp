@@ -122,6 +122,21 @@ TEST_F(MarkupLayout, BreaksLines) {
     }
 }
 
+TEST_F(MarkupLayout, APictureOfOpenWidthFitsItsLine) {
+    const CString picture = "{p" SOURCE_DIR "/resources/samples/Windermoor Bramble.jpg||1 in}"; // 4 x 3
+    for (const auto &[width, lines] :
+         {std::pair(230, "0,0 (80)(133)"), {150, "0,0 (80)(70)"}, {60, "0,0 (80)/0,0 (1)"}})
+        EXPECT_EQ(Lay("{t}" + picture, {width}), lines);
+    EXPECT_EQ(Lay("aaa " + picture, {150}), "0,0 aaa/0,15 (133)");
+    EXPECT_EQ(Lay("aaa " + picture, {100}), "0,0 aaa/0,15 (100)");
+}
+
+TEST_F(MarkupLayout, AWordOfAMillionLettersIsBrokenAtOnce) {
+    m_text.Layout(m_styles, &m_device, CString('a', 1'000'000), "Default",
+                  {.width = 60, .flags = CMarkupText::kBreakWords});
+    EXPECT_EQ(m_text.GetLines().size(), 166'667u);
+}
+
 TEST_F(MarkupLayout, AlignsAgainstTheWidestLine) {
     EXPECT_EQ(Lay("aaaaaaaaaa\nbbbbbb", {500}, CMarkupText::kCentred), "0,0 aaaaaaaaaa/20,15 bbbbbb");
     m_text.AlignLines(CMarkupText::kRightAligned);
