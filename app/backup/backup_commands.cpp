@@ -81,8 +81,8 @@ BOOL CanBeRestored(const CString &path) {
     if (ReadBackup(path, scratch))
         return !scratch.m_wasDamaged ||
                AskYesNoDefaultNo(nullptr, 0,
-                                 "%s is damaged, and some of what was in it may be missing.\n\nDo you want to restore "
-                                 "the rest?",
+                                 "One or more errors were found in %s. What can't be mended would be missing.\n\nDo "
+                                 "you want to restore it all the same?",
                                  path.GetString());
     WarningBox(nullptr, 0, "%s can't be read, so it was not restored. Your databases are as they were.",
                path.GetString());

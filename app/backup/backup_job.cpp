@@ -33,9 +33,12 @@ public:
             if (m_operation == kOpenForWriting && RefuseTakenName(exception))
                 return false;
             const bool isReading = m_operation == kOpenForReading || m_operation == kReadFile;
-            const CString text = FileErrorText(m_operation, isReading ? source : destination);
-            const bool mayBeFull = m_operation == kOpenForWriting || m_operation == kWriteFile;
-            WarningBox(nullptr, 0, "%s%s", text.GetString(), mayBeFull ? " - is this disk full?" : "");
+            CString text = FileErrorText(m_operation, isReading ? source : destination);
+            if (m_operation == kOpenForWriting || m_operation == kWriteFile) {
+                text.TrimRight(" .");
+                text += " - is this disk full?";
+            }
+            WarningBox(nullptr, 0, "%s", text.GetString());
             return false;
         }
     }

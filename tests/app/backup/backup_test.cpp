@@ -116,7 +116,7 @@ TEST_F(Backups, AFailureLeavesDatabaseAndOldBackupAsTheyWere) {
         std::ofstream(Stick("Herd.bak")) << "good";
         messages.Expect("Click OK", IDOK);
         messages.Expect("already exists", IDYES);
-        messages.Expect("is this disk full?");
+        messages.Expect("Herd.bak - is this disk full?");
         {
             const CFullDisk full;
             Confirm(command::Backup);
@@ -257,6 +257,8 @@ TEST_F(Backups, OneThatHasToBeRepairedDoesNotPassItsTest) {
 
         messages.Expect("One or more errors occurred");
         Confirm(command::TestBackup);
+        messages.Expect("restore it all the same?", IDNO);
+        Confirm(command::Restore);
         EXPECT_EQ(Bytes(Stick("Herd.bak")), backup);
     });
 }
