@@ -107,7 +107,7 @@ CEntryMatchData NameIs(const CString &pattern, int mode) {
 void FindName(benchmark::State &state) {
     constexpr int kStep = 199;
     Compare(
-        state, AtMost{1.25},
+        state, AtMost{0.85},
         [] {
             CRegisterIndex &unique = *World().animals.FindIndex("d-uniq");
             for (int i = 0; i < kDogs; i += kStep)
@@ -126,7 +126,7 @@ BENCHMARK(FindName)->Iterations(50)->Unit(benchmark::kMillisecond);
 
 void SearchNames(benchmark::State &state) {
     Compare(
-        state, AtMost{1.3},
+        state, AtMost{0.7},
         [] {
             CRegisterIndex &byName = *World().animals.FindIndex("");
             World().animals.FindIndex("subset")->SetCriteria(byName.m_sortOrder, NameIs("quinxan", 7));

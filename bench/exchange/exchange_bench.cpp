@@ -2,6 +2,7 @@
 #include "bench/platform/toolkit/start.h"
 #include "core/program/messages.h"
 #include "core/texts/numbers.h"
+#include "db/document/progress_archive.h"
 #include "db/engine_host.h"
 #include "db/layouts/export_layout.h"
 #include "db/transaction.h"
@@ -25,11 +26,17 @@ const std::vector<CHerdDog> &Herd() {
     return dogs;
 }
 
+// Opened from a file, as people's are.
 CKennelDocument &HerdDocument() {
     DefineKindsOnce();
     static CKennelDocument document;
-    if (document.m_animals.GetRecordCount() == 0)
-        FillDocument(document, Herd());
+    if (document.m_animals.GetRecordCount() == 0) {
+        CKennelDocument added;
+        CTempFile file("db");
+        FillDocument(added, Herd());
+        SaveWithProgress("bench", file.GetName(), added);
+        LoadWithProgress("bench", file.GetName(), document);
+    }
     return document;
 }
 
