@@ -36,9 +36,9 @@ CRecordFinder CImportPass::MakeFinder(CRegister &reg, int link, const std::vecto
 // words, they are divided as his are.
 BOOL CImportPass::DivideNameAnew(int link, int heldRecord) {
     constexpr int kMostWords = 10;
+    const CFieldValue *given = m_record.FindValue(field::Surname, link);
     CStringArray words;
-    const int count =
-        m_record.GetRegisterOf(link).GetId() == kContactRegister ? SplitText(m_record.GetName(link), words, " ") : 0;
+    const int count = given && given->HasValue() ? SplitText(m_record.GetName(link), words, " ") : 0;
     if (count > kMostWords)
         return FALSE;
     for (int surname = count; surname-- > 0;)

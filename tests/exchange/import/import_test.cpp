@@ -162,12 +162,12 @@ TEST_F(ImportTest, TheRecordThatAMessageIsAboutIsShown) {
 
 TEST_F(ImportTest, ATitleOrAForenameAloneIsNobodysName) {
     const CImportColumn kForenames{field::Forenames}, kSurname{field::Surname};
-    Import(m_contacts, {kForenames, kSurname}, "John,Smith\n");
+    Import(m_contacts, {kForenames, kSurname}, "John,Smith\n,John\n");
     m_messages.Expect("The Surname/Organisation field is not given.");
     EXPECT_FALSE(Import(m_contacts, {kForenames, kSurname, kPhone}, "John,,555\n", {Push(IDCANCEL)}));
     m_messages.Expect("is missing from the import data for the 'Owner' field.");
     EXPECT_FALSE(Import(m_dogs, {kName, {field::Owner, field::Forenames}}, "Rex,John\n", {Push(IDCANCEL)}));
-    EXPECT_EQ(List(m_contacts, "<FullName> <Phone>"), Lines{"John Smith "});
+    EXPECT_EQ(List(m_contacts, "<FullName> <Phone>"), (Lines{"John Smith ", "John "}));
 
     // What is known from the linked record completes the name.
     EXPECT_TRUE(Import(m_dogs, {kName, {field::Owner, field::Surname}}, "Rex,Smith\n", {Push(IDOK)}));
