@@ -189,7 +189,7 @@ TEST_F(TextExportTest, UserFieldsGetNamesOfTheirOwn) {
         Click(Top(), IDOK);
     };
     m_messages.Expect("Field names may not be empty");
-    const CSteps steps{[&] { Press(VK_RIGHT), rename("\b\n"), rename("Microchip\n"); }};
+    const CSteps steps{[&] { rename("\b\n"), rename("Microchip\n"); }};
     EditFieldNames(m_dogs);
     EXPECT_STREQ(m_dogs.GetFieldLabel(field::UserText1), "Microchip");
 }
