@@ -107,30 +107,38 @@ CSize CBoxAreaTexts::LayOutRows(const CRequest &request, CMarkupRoom rest) {
     const int width = rest.width, gap = Enlarge(request.GetGapAt(m_typeSize), m_typeSize);
     // Labels keep their values beside them.
     const int leastBesideLeft = m_typeSize == kFullSize ? 0 : int(std::int64_t(width) * 3 / 5);
-    const auto layOut = [&](int place, int offeredWidth) {
+    // Lines that run up a column have its length, but for what else stands in it.
+    enum { kLeftColumn, kMiddleColumn, kRightColumn, kColumnCount };
+    const bool isSideways = request.flags & kVertical && rest.height != -1;
+    int lengths[kColumnCount];
+    std::ranges::fill(lengths, rest.height);
+    const auto layOut = [&](int place, int column, int offeredWidth) {
         if (m_texts[place].IsEmpty())
             return CSize();
+        if (isSideways)
+            rest.height = lengths[column];
         const auto layout = std::make_shared<CMarkupText>();
         rest.width = std::max(offeredWidth, 0);
         layout->Layout(request.styles, &request.dc, m_texts[place], request.areas[place].styleName, rest);
         layout->AlignLines(request.areas[place].justification);
         m_layouts[place] = layout;
+        lengths[column] = std::max(lengths[column] - layout->GetSize().cy - gap, 0);
         return layout->GetSize();
     };
 
     CSize total;
     for (int row = 0; row < kAreaRowCount; ++row) {
         const CAreaRow places = GetAreaRow(row);
-        const CSize middle = layOut(places.middle, width);
+        const CSize middle = layOut(places.middle, kMiddleColumn, width);
         const int beside = (width - middle.cx) / 2 - gap;
-        const CSize left = layOut(places.left, middle.cx < 1 ? width : beside);
+        const CSize left = layOut(places.left, kLeftColumn, middle.cx < 1 ? width : beside);
         const int besideLeft = left.cx < 1 ? width : std::max(width - left.cx - gap, leastBesideLeft);
-        const CSize right = layOut(places.right, middle.cx < 1 ? besideLeft : beside);
+        const CSize right = layOut(places.right, kRightColumn, middle.cx < 1 ? besideLeft : beside);
 
         const int height = std::max({middle.cy, left.cy, right.cy});
         total = {std::max({total.cx, middle.cx, left.cx, right.cx}), std::min(total.cy + height, kFarthestInLayout)};
         rest.grid = rest.grid.Below(height);
-        if (rest.height != -1 && !m_rowsMayMeet)
+        if (rest.height != -1 && !m_rowsMayMeet && !isSideways)
             rest.height = std::max(rest.height - height, 0);
     }
     return total;
@@ -140,13 +148,15 @@ CSize CBoxAreaTexts::LayOutRows(const CRequest &request, CMarkupRoom rest) {
 bool CBoxAreaTexts::DoAreasFit(const CRequest &request) const {
     const CSize room = request.GetRoomAt(m_typeSize);
     const CAreaRects rects = PlaceAreas(CRect({}, room), room, room);
+    const int free = request.GetGapAt(m_typeSize);
+    const CSize gap = request.flags & kVertical ? CSize(0, free) : CSize(free, 0); // along the lines
     for (int place = 0; place < kAreaCount; ++place) {
         if (!m_layouts[place])
             continue;
         if (rects[place].Size() != GetAreaSize(place))
             return false;
         CRect taken = rects[place];
-        taken.InflateRect(request.GetGapAt(m_typeSize), 0);
+        taken.InflateRect(gap.cx, gap.cy);
         for (int other = 0; other < place && !m_rowsMayMeet; ++other)
             if (CRect().IntersectRect(taken, rects[other]))
                 return false;

@@ -72,6 +72,9 @@ private:
     UINT GetCustomTextMask() const;
     void TakeLinesFromFrame();
     const CSide &GetSide(int cell) const { return IsOnFathersSide(cell) ? m_fatherSide : m_motherSide; }
+    bool IsSideways(int cell) const {
+        return cell < FirstCellOf(std::clamp(m_chart.m_sidewaysColumns, 0, kMostGenerations));
+    }
     CString GetCellPath(int cell) const { return GetSide(cell).path + GetCellRoute(cell); }
 
     CString GetTitleStyleName() const;
@@ -80,6 +83,7 @@ private:
 
     std::vector<CBoxAreaTexts> m_cellTexts, m_titleTexts;
     CAncestorsBoxLayout::CMeasures m_measures;
-    CSize m_margin; // around each text, in units of the layout
+    CSize GetMargin(int cell) const { return IsSideways(cell) ? m_sidewaysMargin : m_margin; }
+    CSize m_margin, m_sidewaysMargin; // around each text, in units of the layout
     CAncestorsBoxLayout m_drawLayout;
 };

@@ -23,7 +23,7 @@ void CAncestorsBox::PrepareContent(CRegister *reg, int recordNo) {
 void CAncestorsBox::ClearLayout() {
     CBox::ClearLayout();
     m_measures = {};
-    m_margin = {};
+    m_margin = m_sidewaysMargin = {};
     m_drawLayout.Reset();
 }
 
@@ -36,7 +36,9 @@ CSize CAncestorsBox::MeasureContent(CRegister *reg, const CForm &, CDC *dc, cons
     titleStyle.LoadByName(styles, GetTitleStyleName());
 
     m_margin = toDevice(m_chart.m_lineSpacing);
-    m_margin.cx = std::max(m_margin.cx, toDevice(Inches(0.03)).cx); // clear of the lines
+    const CSize clearance = toDevice(Inches(0.03)); // of the ends of a line from the chart's
+    m_margin.cx = std::max(m_margin.cx, clearance.cx);
+    m_sidewaysMargin = {m_margin.cx, std::max(m_margin.cy, clearance.cy)};
     m_measures = {.size = {room.width, room.height},
                   .line = toDevice(m_chart.m_lineThickness),
                   .titleHeight = PointsToDeviceUnits(titleStyle.m_pointSize + 1, dc) + 2 * m_margin.cy};
@@ -47,24 +49,23 @@ CSize CAncestorsBox::MeasureContent(CRegister *reg, const CForm &, CDC *dc, cons
 }
 
 void CAncestorsBox::LayOutTexts(const CNamedStringMap &styles, CDC *dc, const CAncestorsBoxLayout &layout) {
-    const auto roomIn = [this](const CRect &rect) {
-        return CContentRoom{std::max(rect.Width() - 2 * m_margin.cx, 0), std::max(rect.Height() - 2 * m_margin.cy, 0)};
+    const auto roomIn = [](const CRect &rect, CSize margin) {
+        return CContentRoom{std::max(rect.Width() - 2 * margin.cx, 0), std::max(rect.Height() - 2 * margin.cy, 0)};
     };
     if (m_cellTexts.size() != layout.m_cells.size()) // prepared with other settings
         m_cellTexts.clear();
     for (int generation = 0; generation < m_chart.m_count && !m_cellTexts.empty(); ++generation) {
         const CTextAreas areas = GetGenerationText(generation);
-        const UINT flags =
-            generation < m_chart.m_sidewaysColumns ? CBoxAreaTexts::kVertical : CBoxAreaTexts::kKeepNotes;
         for (int cell = FirstCellOf(generation); cell < FirstCellOf(generation + 1); ++cell)
-            m_cellTexts[cell].LayOut(styles, dc, areas, roomIn(layout.m_cells[cell]), flags);
+            m_cellTexts[cell].LayOut(styles, dc, areas, roomIn(layout.m_cells[cell], GetMargin(cell)),
+                                     IsSideways(cell) ? CBoxAreaTexts::kVertical : CBoxAreaTexts::kKeepNotes);
     }
 
     m_titleTexts.assign(layout.m_titles.size(), {});
     for (int generation = 0; generation < int(m_titleTexts.size()); ++generation) {
         const CTextAreas areas = GetTitleText(generation);
         m_titleTexts[generation].Prepare(areas, nullptr, kNoRecord);
-        m_titleTexts[generation].LayOut(styles, dc, areas, roomIn(layout.m_titles[generation]));
+        m_titleTexts[generation].LayOut(styles, dc, areas, roomIn(layout.m_titles[generation], m_margin));
     }
 }
 
@@ -72,17 +73,17 @@ void CAncestorsBox::LayOutTexts(const CNamedStringMap &styles, CDC *dc, const CA
 
 std::vector<CAncestorsBox::CDrawnBlock> CAncestorsBox::GetDrawnBlocks(CPoint contentOrigin) const {
     const CPoint origin = contentOrigin + m_drawLayout.GetOffset();
-    const CSize margin = ScaleSizeToDevice(m_margin);
     std::vector<CDrawnBlock> blocks;
-    const auto add = [&](const CRect &rect, COLORREF colour, const CBoxAreaTexts &texts) {
+    const auto add = [&](const CRect &rect, CSize layoutMargin, COLORREF colour, const CBoxAreaTexts &texts) {
+        const CSize margin = ScaleSizeToDevice(layoutMargin);
         CRect textRect = rect + origin;
         textRect.DeflateRect(margin.cx, margin.cy);
         blocks.push_back({rect + origin, textRect, colour, &texts});
     };
     for (std::size_t i = 0; i < std::min(m_titleTexts.size(), m_drawLayout.m_titles.size()); ++i)
-        add(m_drawLayout.m_titles[i], m_chart.m_titleBackground, m_titleTexts[i]);
+        add(m_drawLayout.m_titles[i], m_margin, m_chart.m_titleBackground, m_titleTexts[i]);
     for (std::size_t i = 0; i < std::min(m_cellTexts.size(), m_drawLayout.m_cells.size()); ++i)
-        add(m_drawLayout.m_cells[i], m_chart.GetCellColour(IsMaleCell(int(i))), m_cellTexts[i]);
+        add(m_drawLayout.m_cells[i], GetMargin(int(i)), m_chart.GetCellColour(IsMaleCell(int(i))), m_cellTexts[i]);
     return blocks;
 }
 

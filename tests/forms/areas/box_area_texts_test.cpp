@@ -17,9 +17,9 @@ namespace {
 
 class BoxAreaTexts : public CKennelTest {
 protected:
-    CBoxAreaTexts::CAreaRects Place(CSize box, int dog = kNoRecord) {
+    CBoxAreaTexts::CAreaRects Place(CSize box, int dog = kNoRecord, UINT flags = 0) {
         m_texts.Prepare(m_areas, &m_dogs, dog);
-        m_size = m_texts.LayOut(GetTextStyleMap(&m_dogs), &m_device, m_areas, {box.cx, box.cy});
+        m_size = m_texts.LayOut(GetTextStyleMap(&m_dogs), &m_device, m_areas, {box.cx, box.cy}, flags);
         return m_texts.PlaceAreas(CRect({}, box), box, box);
     }
     const CMarkupTextRun &GetFirstRun(const CTextAreas &areas, int dog = kNoRecord) {
@@ -102,6 +102,17 @@ TEST_F(BoxAreaTexts, TheSidesShareWhatTheMiddleLeaves) {
     m_areas[kBottom].text = "d";
     EXPECT_EQ(Place({120, 100})[kTopRight], CRect(100, 0, 120, 30));
     EXPECT_EQ(m_size, CSize(40, 45));
+}
+
+TEST_F(BoxAreaTexts, SidewaysTextsOnlyShareTheLengthOfTheirColumn) {
+    m_areas[kTopLeft].text = "aaaa";
+    m_areas[kCentre].text = "bbbbbb bbbbbb";
+    m_areas[kBottomLeft].text = "cccc cccc";
+    const auto rects = Place({100, 140}, kNoRecord, CBoxAreaTexts::kVertical);
+    EXPECT_EQ(rects[kCentre], CRect(42, 5, 57, 135));
+    EXPECT_EQ(rects[kBottomLeft], CRect(0, 50, 15, 140));
+    m_areas[kBottomLeft].text = "cccc cccccc";
+    EXPECT_EQ(Place({100, 140}, kNoRecord, CBoxAreaTexts::kVertical)[kBottomLeft].Width(), 30);
 }
 
 TEST_F(BoxAreaTexts, BracketsInValuesAreNoFunctions) {
