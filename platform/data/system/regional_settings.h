@@ -4,5 +4,6 @@
 
 class QLocale;
 
-// What CSystem::regionalSetting answers under that locale; nothing under the C locale.
+// What CSystem::regionalSetting answers under that locale; nothing under the C locale. "iPaperSize" is 1 for Letter, 9
+// for A4.
 BOOL AnswerRegionalSetting(const QLocale &locale, const char *key, CString &answer);

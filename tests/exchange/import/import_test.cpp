@@ -124,6 +124,8 @@ TEST_F(ImportTest, TheReviewShowsBothRecordsAndLetsTheUserAmendOne) {
                     EXPECT_STREQ(Top().GetDlgItemText(kRecordNumber), "Record Number 3");
                     EXPECT_STREQ(Top().GetDlgItemText(kStatus), "1 dog added");
                     SavePicture(Top(), "import_review");
+                    Top().SendMessage(WM_KICKIDLE);
+                    EXPECT_FALSE(Top().GetDlgItem(kEditField)->IsWindowEnabled());
                     Choose(kImported, "Name");
                     Click(Top(), kEditField);
                 },
