@@ -283,7 +283,7 @@ void CRegisterTransaction::ForgetOldLinks(BOOL forceTrim) {
 void CRegisterTransaction::CommitRecords(BOOL forceTrim) {
     const auto commitEach = [&](CEntryNoSet &records, auto commitOne) {
         int count = 0;
-        for (int recordNo : records) {
+        for (int recordNo : records.GetSorted()) { // then each cluster is packed once
             CRecord &record = m_register.GetRecord(recordNo);
             m_register.m_records.MarkDirty(recordNo);
             record.UpdateLinkBackRefs(CRecord::AddLinks);
