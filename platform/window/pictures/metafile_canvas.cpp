@@ -13,7 +13,6 @@ constexpr int kMostClips = 100;       // inside each other
 constexpr double kFarthest = 100;     // frames from the picture; what reaches beyond is damage, and costs time
 constexpr double kPixelsPerInch = 96; // of hatches and patterns
 constexpr double kEffortToCopy = 0.0001, kEffortWhenRect = 0.05;
-constexpr double kMostEffortWhenCombined = 2000; // such a picture is drawn with many more pixels
 
 // The logical units to an inch in the map modes 2 to 6, which count upwards.
 constexpr double kFixedUnits[] = {254, 2540, 100, 1000, 1440};
@@ -249,8 +248,6 @@ void CMetafileCanvas::Add(CShape shape) {
     m_effort += GetEffort(shape, m_frame);
     if (shape.clip && (m_shapes.empty() || m_shapes.back().clip != shape.clip))
         m_effort += shape.clip->effort;
-    if (shape.mode != QPainter::CompositionMode_SourceOver)
-        m_mostEffort = kMostEffortWhenCombined;
     m_shapes.push_back(std::move(shape));
 }
 

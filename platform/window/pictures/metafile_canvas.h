@@ -116,7 +116,8 @@ private:
     void Continue(const QPainterPath &path);
     void Fill(const QPainterPath &path, COLORREF colour, const QTransform &toLogical = {});
     void Add(CShape shape);
-    bool IsTooMuch() const { return !(m_effort <= m_mostEffort); }
+    static constexpr double kMostEffort = 30000; // fillings of the frame
+    bool IsTooMuch() const { return !(m_effort <= kMostEffort); }
 
     QRectF m_frame;
     QSizeF m_unitsPerInch;
@@ -126,7 +127,7 @@ private:
     QPainterPath m_path;
     bool m_collecting = false;
     std::vector<CShape> m_shapes;
-    double m_effort = 0, m_mostEffort = 30000; // fillings of the frame
+    double m_effort = 0;
 };
 
 // Pairs of x and y, of 16 or of 32 bits each.

@@ -88,9 +88,10 @@ double GetEffort(const CShape &shape, const QRectF &frame) {
 }
 
 CShapeList::CShapeList(std::vector<CShape> shapes, const QRectF &frame, QSizeF inches, double effort)
-    : m_shapes(std::move(shapes)), m_frame(frame), m_inches(inches), m_isCopied(effort > kEffortWorthCopies),
-      m_combinesPixels(std::ranges::any_of(
-          m_shapes, [](const CShape &shape) { return shape.mode != QPainter::CompositionMode_SourceOver; })) {}
+    : m_shapes(std::move(shapes)), m_frame(frame), m_inches(inches), m_effort(effort),
+      m_isCopied(effort > kEffortWorthCopies), m_combinesPixels(std::ranges::any_of(m_shapes, [](const CShape &shape) {
+          return shape.mode != QPainter::CompositionMode_SourceOver;
+      })) {}
 
 void CShapeList::Paint(QPainter &painter, const QRectF &to) const {
     const auto draw = [this](const QSize &size) {
@@ -150,8 +151,11 @@ void CShapeList::PaintShapes(QPainter &painter, const QRectF &to) const {
 
 QImage CShapeList::PaintOn(QColor paper) const {
     constexpr double kDotsPerInch = 300, kLeastSide = 256, kMostSide = 3000;
+    constexpr double kMostPixelsFilled = 2e10; // or a picture that takes much effort would take seconds
     const double side = std::clamp(std::max(m_inches.width(), m_inches.height()) * kDotsPerInch, kLeastSide, kMostSide);
-    QImage image(m_inches.scaled(side, side, Qt::KeepAspectRatio).toSize().expandedTo({1, 1}), QImage::Format_RGB32);
+    QSizeF size = m_inches.scaled(side, side, Qt::KeepAspectRatio);
+    size *= std::min(std::sqrt(kMostPixelsFilled / (m_effort * size.width() * size.height())), 1.0);
+    QImage image(size.toSize().expandedTo({1, 1}), QImage::Format_RGB32);
     image.fill(paper);
     const CValueScope inColour(g_drawsInGrey, false); // it is kept
     QPainter painter(&image);

@@ -44,6 +44,7 @@ private:
     std::vector<CShape> m_shapes;
     QRectF m_frame;
     QSizeF m_inches;
+    double m_effort;
     bool m_isCopied;
     bool m_combinesPixels;
     mutable std::unique_ptr<CBitmapArtwork> m_flattened; // pages can't combine pixels

@@ -212,6 +212,17 @@ TEST(MetafileRecords, WhatTakesLongLooksTheSameAndWhatTakesSecondsIsRefused) {
     EXPECT_FALSE(load(many, std::vector{0x0521, 800} + std::vector(400, 'R' | 'R' << 8) + std::vector{50, 0}, 100));
 }
 
+TEST(MetafileRecords, ASmallBitmapThatIsCombinedRefusesNoDrawing) {
+    CRecords records(1500, Square(11, 23, 61));
+    records.push_back(std::vector{0x0B41, 0xC6, 0x88, 2, 1, 0, 0, 10, 10, 0, 80} + Bitmap16(0, 0));
+    CPicture picture;
+    ASSERT_TRUE(picture.LoadFromMemory(Plain(records)));
+    const CBitmap drawn = Render(picture);
+    EXPECT_EQ(drawn.GetPixel(40, 50), kRed);
+    EXPECT_EQ(drawn.GetPixel(85, 5), kBlack);
+    EXPECT_EQ(drawn.GetPixel(5, 95), kPaper);
+}
+
 TEST(MetafileRecords, NoChangedByteCrashesOrHangs) {
     for (const CScene &scene : MakeScenes())
         for (std::size_t at = 0; at < scene.file.size(); ++at)
