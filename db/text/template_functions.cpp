@@ -339,7 +339,7 @@ CString EvaluateMarkupFunctions(const CString &text) {
 CString EvaluateTemplateFunctions(const CString &text) { return UnprotectText(EvaluateMarkupFunctions(text)); }
 
 char UnprotectChar(char character) {
-    constexpr std::string_view kPlain = "_,[]\\"; // in the order of their stand-ins
+    constexpr std::string_view kPlain = "_,[]\\{}"; // in the order of their stand-ins
     const std::size_t place = std::size_t(BYTE(character)) - kProtectedUnderscore;
     return place < kPlain.size() ? kPlain[place] : character;
 }
@@ -354,6 +354,8 @@ void ProtectValue(CString &value) {
     value.Replace('_', kProtectedUnderscore);
     value.Replace('[', kProtectedOpen);
     value.Replace(']', kProtectedClose);
+    value.Replace('{', kTypedBrace);
+    value.Replace('}', kTypedBraceEnd);
     if (value.Right(1) == "\\")
         value.SetAt(value.GetLength() - 1, kProtectedBackslash);
 }

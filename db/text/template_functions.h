@@ -10,8 +10,9 @@ CString EvaluateMarkupFunctions(const CString &text);
 
 // Stand for characters that mean nothing to a later stage.
 inline constexpr char kProtectedUnderscore = 1, kProtectedComma = 2, kProtectedOpen = 3, kProtectedClose = 4,
-                      kProtectedBackslash = 5;
+                      kProtectedBackslash = 5, kTypedBrace = 6, kTypedBraceEnd = 7;
 char UnprotectChar(char character);
 CString UnprotectText(std::string_view text);
-// Text that comes from elsewhere into a template, such as the value of a field. Its tags stay tags.
+// Text that comes from elsewhere into a template, such as the value of a field. Its tags stay tags, but other braces
+// are printed as they were typed.
 void ProtectValue(CString &value);

@@ -22,7 +22,7 @@ constexpr double kPickListWidth = 0.4; // of the screen, at least
 // Markup that shows the name as it was typed: "Rex [Imp_UK] {2}".
 CString ToMarkup(CString name) {
     ProtectValue(name);
-    return ReplaceChar(name, '{', "\\{");
+    return ReplaceChar(name, kTypedBrace, "\\{");
 }
 
 void ExplainNoChoice(const CRecordLink &link, const CRegisterIndex &index) {

@@ -2,6 +2,7 @@
 
 #include "core/texts/numbers.h"
 #include "core/texts/texts.h"
+#include "db/text/plain_text.h"
 #include "db/text/template_functions.h"
 #include "platform/data/base/code_page.h"
 #include "text/markup/markup_picture.h"
@@ -47,6 +48,14 @@ void CMarkupStyle::AddSizeChange(int amount, bool isPercentage) {
 
 // --- Text
 
+// "{female}" names no style, so it is what a person has typed.
+std::size_t CMarkupReader::FindTagEnd(std::string_view text, std::size_t begin) const {
+    const std::size_t end = ::FindTagEnd(text, begin);
+    if (end == text.npos || text[begin] != kTypedBrace || text[begin + 1] != 'f')
+        return end;
+    return CTextStyle().LoadByName(m_styles, UnprotectText(text.substr(begin + 2, end - begin - 2))) ? end : text.npos;
+}
+
 CMarkupContent CMarkupReader::Read(const CString &markup, const CString &styleName) && {
     if (!SetBaseStyle(styleName) && !SetBaseStyle("Default"))
         SelectStyle();
@@ -58,16 +67,18 @@ CMarkupContent CMarkupReader::Read(const CString &markup, const CString &styleNa
     m_content.marks.reserve(text.size());
 
     for (std::size_t at = 0; at < text.size(); ++at) {
-        if (text[at] != '{') {
+        if (text[at] != '{' && text[at] != kTypedBrace) {
             ReadCharacter(text[at]);
         } else if (at > 0 && text[at - 1] == '\\' && m_hidden == 0) {
             m_content.text.back() = '{';
-        } else if (const std::size_t end = text.find('}', at); end == text.npos) {
-            break;
-        } else {
+        } else if (const std::size_t end = FindTagEnd(text, at); end != text.npos) {
             if (end > at + 1)
                 ReadTag(text[at + 1], UnprotectText(text.substr(at + 2, end - at - 2)));
             at = end;
+        } else if (text[at] == kTypedBrace) {
+            ReadCharacter(kTypedBrace);
+        } else {
+            break;
         }
     }
     return std::move(m_content);

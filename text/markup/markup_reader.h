@@ -13,7 +13,8 @@
 //   {L4}         the indent of the lines that begin after it, in average letters
 //   {v6}         a line break, with so many points of space
 //
-// "\{" is a brace, "_" a blank at which no line breaks. What makes no sense is ignored; an open brace ends the text.
+// "\{" is a brace, "_" a blank at which no line breaks. What makes no sense is ignored; an open brace ends the text. In
+// the value of a record, both are printed instead.
 
 #include "db/text/text_style.h"
 #include "text/markup/markup_fonts.h"
@@ -77,6 +78,7 @@ public:
     CMarkupContent Read(const CString &text, const CString &styleName) &&;
 
 private:
+    std::size_t FindTagEnd(std::string_view text, std::size_t begin) const;
     void ReadCharacter(char character);
     void AddBreak(int spacing);
     void AddItem(CMarkupItem item);

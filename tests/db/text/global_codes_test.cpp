@@ -2,6 +2,7 @@
 
 #include "core/program/preferences.h"
 #include "db/text/plain_text.h"
+#include "db/text/template_functions.h"
 #include "db/text/text_emphasis.h"
 #include "platform/data/base/scopes.h"
 #include "platform/data/system/system.h"
@@ -28,7 +29,12 @@ TEST(GlobalCodes, TheLogoIsAPictureOrAText) {
     EXPECT_STREQ(ResolveGlobalFieldCode("Logo", {}, 0), "{pcrest.jpg}");
 }
 
-TEST(PlainText, LosesItsTags) { EXPECT_STREQ(StripMarkup("{b+}Mr_Smith{b-}\2 a\1b}{b+"), "Mr Smith, a_b}"); }
+TEST(PlainText, LosesItsTags) {
+    EXPECT_STREQ(StripMarkup("{b+}Mr_Smith{b-}\2 a\1b}{b+"), "Mr Smith, a_b}");
+    CString typed = "{b+}O'Neill {Smith} {";
+    ProtectValue(typed);
+    EXPECT_STREQ(StripMarkup(typed), "O'Neill {Smith} {");
+}
 
 TEST(TextEmphasis, KeepsAColourThatWasStoredInTheOtherSpelling) {
     for (const char *text : {"Bold Dark grey", "Bold Dark gray"}) {

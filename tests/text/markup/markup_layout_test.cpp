@@ -2,6 +2,7 @@
 #include "core/program/machine.h"
 #include "core/texts/numbers.h"
 #include "core/texts/texts.h"
+#include "db/text/template_functions.h"
 #include "platform/data/base/scopes.h"
 #include "tests/text/fixed_device.h"
 #include "text/markup/markup_picture.h"
@@ -77,6 +78,23 @@ TEST_F(MarkupLayout, TagsChangeTheStyle) {
     };
     for (const auto &[markup, runs] : cases)
         EXPECT_EQ(Read(markup), runs) << markup;
+}
+
+TEST_F(MarkupLayout, BracesInAValueArePrintedUnlessTheyAreTags) {
+    const std::pair<const char *, const char *> cases[] = {
+        {"O'Neill {Smith}", "O'Neill {Smith}"},
+        {"{b+}bold{b-} {b+", "10b:bold| {b+"},
+        {"{fTitle}Rex {r#0000ff}{h+2}a", "20b#ff0000:Rex |22b#0000ff:a"},
+        {"{} {2} {female} {puppy} {Tom} {rex} {left} {hips A} {bitch} {v}", // no tag
+         "{} {2} {female} {puppy} {Tom} {rex} {left} {hips A} {bitch} {v}"},
+        {"{old {i+}dog}", "{old |10i:dog}"},
+        {"\\{b+}", "{b+}"},
+    };
+    for (const auto &[typed, runs] : cases) {
+        CString value = typed;
+        ProtectValue(value);
+        EXPECT_EQ(Read(value), runs) << typed;
+    }
 }
 
 TEST_F(MarkupLayout, AnUnknownStyleIsTheDefault) {
