@@ -66,12 +66,18 @@ BOOL CDib::LoadFromMemory(CBytes bytes, const CPictureOptions &options) {
 
 BOOL CDib::LoadPdfPage(const CString &path, CPictureOptions options) {
     const bool hasResolution = options.resolution.cx != 0 && options.resolution.cy != 0;
-    const CSize resolution = hasResolution ? options.resolution : CSize(kPageDotsPerInch, kPageDotsPerInch);
-    options.resolution = {ToDots(resolution.cx * options.scale), ToDots(resolution.cy * options.scale)};
+    CSize resolution = hasResolution ? options.resolution : CSize(kPageDotsPerInch, kPageDotsPerInch);
     options.colourDepth = ChoosePageBits(options);
     CPdfPageBitmap page;
-    m_fromPdf = page.RenderPdfPage(path, options).IsEmpty() &&
-                AttachBitmap(page.TakeBitmap(), {.resolution = resolution, .maskFlag = options.maskFlag});
+    CString error;
+    for (;; resolution = {resolution.cx * 3 / 4, resolution.cy * 3 / 4}) { // a poster gets fewer dots to an inch
+        options.resolution = {ToDots(resolution.cx * options.scale), ToDots(resolution.cy * options.scale)};
+        error = page.RenderPdfPage(path, options);
+        if (error != CPdfPageBitmap::kTooLarge)
+            break;
+    }
+    m_fromPdf =
+        error.IsEmpty() && AttachBitmap(page.TakeBitmap(), {.resolution = resolution, .maskFlag = options.maskFlag});
     return m_fromPdf;
 }
 

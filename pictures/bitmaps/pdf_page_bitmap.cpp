@@ -8,12 +8,18 @@
 #include "platform/data/base/code_page.h"
 #include "platform/data/files/file.h"
 #include "platform/data/system/child_process.h"
+#include "platform/data/system/system.h"
 #include "platform/window/desktop/desktop.h"
+#include "platform/window/desktop/on_screen.h"
+#include "ui/framework/messages/progress_wnd.h"
 #include "ui/framework/windows/window_functions.h"
+
+#include <map>
 
 namespace {
 
-constexpr int kMostMilliseconds = 300'000;
+constexpr int kMostMilliseconds = 20'000, kMillisecondsUnseen = 500, kMillisecondsBetweenSigns = 250;
+constexpr int kResultTooLarge = 2;
 constexpr const char *kFailed = "PDF page conversion failed - ";
 constexpr const char *kUtilityMissing =
     "Cannot locate the 'tolvex' utility - either this is not installed on your computer, or its location on your hard "
@@ -74,6 +80,34 @@ void StoreCachedPdfPage(const CDib &page, const CString &path, const CCacheNames
     }
 }
 
+// A page is mostly wanted in the middle of a paint, so no message may be handled meanwhile.
+std::optional<int> WaitForUtility(CChildProcess &process, const CString &path) {
+    const std::int64_t start = System().now();
+    std::optional<int> result = process.Wait(kMillisecondsUnseen);
+    CString name;
+    SplitFolderAndName(path, nullptr, &name);
+    CProgressWnd window;
+    if (!result)
+        window.Create(nullptr, 0, {}, "Reading '" + name + "'...", CProgressWnd::kStatusLine);
+    for (std::int64_t waited; !result && (waited = System().now() - start) < kMostMilliseconds;) {
+        window.SetStatusText("%d of at most %d seconds", int(waited / 1000), kMostMilliseconds / 1000);
+        PutOnScreen(window);
+        result = process.Wait(kMillisecondsBetweenSigns);
+    }
+    return result;
+}
+
+// What a page could not be drawn for. It is not tried again, for each record that is shown, until its file changes.
+CString &RecallFailure(const CString &path, int page) {
+    static std::map<CString, CString> failures;
+    std::int64_t size = 0, time = 0;
+    GetFileSizeIfRegular(path, size);
+    GetFileWriteTime(path, time);
+    CString key;
+    key.Format("%s,%d,%lld,%lld", path.GetString(), page, static_cast<long long>(size), static_cast<long long>(time));
+    return failures[key];
+}
+
 // Returns what has failed.
 CString RunUtility(const CString &path, const CString &output, const CPictureOptions &options) {
     const CString utility = ResolveInProgramFolder(g_strPdfUtilityPath);
@@ -86,12 +120,13 @@ CString RunUtility(const CString &path, const CString &output, const CPictureOpt
                         "-a" + FormatIntText(options.colourFlag), "-n" + FormatIntText(options.page + 1)},
                        GetFolderOfPath(utility)))
         return "Failed to create process: " + FormatLastError();
-    const std::optional<int> result = process.Wait(kMostMilliseconds);
-    if (!result)
-        return "Timed out whilst waiting for PDF page conversion";
-    if (*result != 0 || !IsPlainFile(output))
-        return kFailed + FileErrorText(kAccessFile, output, kBitmapFile);
-    return {};
+    const std::optional<int> result = WaitForUtility(process, path);
+    if (result == 0 && IsPlainFile(output))
+        return {};
+    if (result == kResultTooLarge)
+        return CPdfPageBitmap::kTooLarge;
+    return RecallFailure(path, options.page) = result ? kFailed + FileErrorText(kAccessFile, output, kBitmapFile)
+                                                      : CString("Timed out whilst waiting for PDF page conversion");
 }
 
 } // namespace
@@ -111,6 +146,8 @@ CString CPdfPageBitmap::RenderPdfPage(const CString &name, const CPictureOptions
         m_bitmap = LoadCachedPdfPage(*names);
     if (m_bitmap.IsCreated())
         return {};
+    if (const CString &failure = RecallFailure(path, options.page); !failure.IsEmpty())
+        return failure;
 
     const CWaitCursor wait;
     CTempFile output("bmp");

@@ -15,6 +15,7 @@ class CPdfPageBitmap {
 public:
     // The options have the resolution and the depth to render at. Returns what has failed; empty when the page is here.
     CString RenderPdfPage(const CString &path, const CPictureOptions &options);
+    static constexpr const char *kTooLarge = "PDF page too large for this resolution";
     CBitmap TakeBitmap() { return std::exchange(m_bitmap, {}); }
 
 private:

@@ -2,7 +2,8 @@
 //
 //   tolvex -pPDF -oBMP -xDPI -yDPI -bBITS -aSMOOTH -nPAGE      bits: 1, 8 or 24; the first page is 1
 //
-// It ends with 0 after a complete file, else with 1 and one line on standard error.
+// It ends with 0 after a complete file. Otherwise one line on standard error tells why, and the result is 2 when fewer
+// dots to an inch would do, else 1.
 
 #include <poppler-document.h>
 #include <poppler-page-renderer.h>
@@ -23,7 +24,11 @@
 
 namespace {
 
-constexpr double kLongestSide = 65535, kMostPixels = 1 << 28;
+constexpr double kLongestSide = 65535, kMostPixels = 1 << 26;
+
+struct CTooLarge : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
 
 struct CRequest {
     std::string source, target;
@@ -68,7 +73,7 @@ poppler::image Render(const CRequest &request) {
     const double longest = std::max(points.width(), points.height()) / 72 * std::max(request.dpiX, request.dpiY);
     if (longest > kLongestSide ||
         points.width() / 72 * request.dpiX * points.height() / 72 * request.dpiY > kMostPixels)
-        throw std::runtime_error("the page is too large");
+        throw CTooLarge("the page is too large");
 
     poppler::page_renderer renderer;
     renderer.set_image_format(poppler::image::format_bgr24);
@@ -166,5 +171,5 @@ int main(int argc, char **argv) try {
     WriteBitmap(Render(request), request);
 } catch (const std::exception &error) {
     std::cerr << "tolvex: " << error.what() << "\n";
-    return 1;
+    return dynamic_cast<const CTooLarge *>(&error) ? 2 : 1;
 }

@@ -68,10 +68,33 @@ TEST_F(PdfPageTest, AUtilityThatFailsOrNeverEndsLeavesNothingBehind) {
     UseScript(writeHalf + "exit 1");
     EXPECT_THAT(CPdfPageBitmap().RenderPdfPage(m_path, m_options).GetString(),
                 testing::StartsWith("PDF page conversion failed"));
+    m_options.page = 1;
     UseScript(writeHalf + "sleep 100");
     System().now = [now = std::int64_t(0)]() mutable { return now += 60'000; };
     EXPECT_EQ(CPdfPageBitmap().RenderPdfPage(m_path, m_options), "Timed out whilst waiting for PDF page conversion");
     EXPECT_EQ(ListFolder().size(), 1u);
+}
+
+TEST_F(PdfPageTest, APageThatFailedIsLeftAloneUntilItsFileChanges) {
+    const CString log = WriteTestFile("runs", {});
+    UseScript("echo run >>" + std::string(log) + "\nexit 1");
+    CPicture picture;
+    EXPECT_FALSE(picture.LoadFile(m_path, m_options) || picture.LoadFile(m_path, m_options));
+    EXPECT_EQ(ReadTestFile(log).size(), 4u);
+    std::filesystem::last_write_time(PathToDisk(m_path), {});
+    EXPECT_FALSE(picture.LoadFile(m_path, m_options));
+    EXPECT_EQ(ReadTestFile(log).size(), 8u);
+}
+
+TEST_F(PdfPageTest, APosterGetsFewerDotsAndKeepsItsSize) {
+    CPrinterDC dc({4000, 3000}, {100, 100}); // 40 x 30 inches
+    dc.BeginPdf(m_path);
+    dc.FillSolidRect(CRect(0, 0, 4000, 3000), kRed);
+    dc.EndPdf();
+    CPicture picture;
+    ASSERT_TRUE(picture.LoadFile(m_path, {.colourFlag = TRUE}));
+    EXPECT_EQ(picture.GetScaledSize(100, 100), CSize(4000, 3000));
+    EXPECT_LT(picture.GetMemorySize(), 200 << 20);
 }
 
 TEST_F(PdfPageTest, AnyNameReachesTheUtilityAndItsCache) {
