@@ -112,6 +112,20 @@ TEST_F(CIndexTest, NarrowsOnlyByWhatIsSorted) {
     EXPECT_EQ(m_dogs.FindIndex("breed")->FindMatch(CEntryMatchData()), -1);
 }
 
+// A transaction leaves this list as it was, until it ends.
+TEST_F(CIndexTest, SearchesGoByTheRecordsWhereAListIsOutOfDate) {
+    constexpr int kBob = 3, kCid = 4;
+    for (const char *name : {"Abe", "Ada", "Ann", "Bob", "Cid", "Cid", "Zoe"})
+        AddDog({.name = name});
+    CEntryMatchData filter;
+    filter.Add(TextIs(field::Name, "Cid", kExact));
+    InTransaction([&] {
+        EditRecord(m_dogs, kBob, [](CRecord &dog) { dog.SetText(field::Name, "Cid"); });
+        EditRecord(m_dogs, kCid, [](CRecord &dog) { dog.SetText(field::Name, "Abe"); });
+        EXPECT_EQ(m_dogs.FindIndex("")->FindMatch(filter, 0, kBob), 5);
+    });
+}
+
 // Whatever the order, a search finds what a look at every record finds.
 class CRandomSearch : public CIndexTest {
 protected:
