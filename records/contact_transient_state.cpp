@@ -34,15 +34,15 @@ constexpr CNaming kNamings[] = {
      {" ", "'s "},
      kMatchStart,
      "s-a-all-byname",
-     "Do you want to automatically set the breeder of all ~animals~ (%d) that currently have no breeder set up, but "
-     "whose name starts with the ~cattery~ name '%s', to be %s?"},
+     "Do you want to automatically set the ~breeder~ of all ~animals~ (%d) that currently have no ~breeder~ set up, "
+     "but whose name starts with the ~cattery~ name '%s', to be %s?"},
     {field::Owner,
      {" of ", " von "},
      {"", ""},
      kMatchEnd,
      "s-a-all-byrighttoleftname",
-     "Do you want to automatically set the owner of all ~animals~ (%d) that currently have no owner set up, but whose "
-     "name uses the ~cattery~ name '%s' as an affix, to be %s?"},
+     "Do you want to automatically set the ~owner~ of all ~animals~ (%d) that currently have no ~owner~ set up, but "
+     "whose name uses the ~cattery~ name '%s' as an affix, to be %s?"},
 };
 
 std::vector<int> FindAnimals(CRegister &animals, const CNaming &naming, const CString &prefix) {

@@ -79,11 +79,11 @@ constexpr CDefaultIndex kAnimalIndexes[] = {
      .order = {{Mother}, {Name}},
      .columns = {Mother, Title, Name, Breed, OffspringCount}},
     {.name = "breeder",
-     .description = "By breeder",
+     .description = "By ~breeder~",
      .order = {{Breeder}, {Name}},
      .columns = {Breeder, Title, Name, Breed, OffspringCount}},
     {.name = "owner",
-     .description = "By owner",
+     .description = "By ~owner~",
      .order = {{Owner}, {Name}},
      .columns = {Owner, Title, Name, Breed, OffspringCount}},
     {.name = "d-a-male-byname",
@@ -256,6 +256,8 @@ void CreateIndexes(CRegister &reg, std::span<const CDefaultIndex> rows) {
             missing.push_back(index = &AddIndex(reg, row));
         if (row.displayName)
             index->m_displayName = ExpandTerms(row.displayName);
+        else if (std::string_view(row.description).find('~') != std::string_view::npos)
+            index->m_displayName = row.description; // wherever it is shown, it gets the user's present words
     }
     BuildRegisterIndexes(reg, missing);
 }

@@ -23,6 +23,15 @@ CRegisterIndex *FillSearchResults(CRegister &reg, const CEntryMatchData &filter,
     return subset;
 }
 
+void ForgetUnsavedSearches(CRegistersDocument &document) {
+    for (int i = 0; i < document.GetRegisterCount(); ++i) {
+        CRegister &reg = document.GetRegister(i);
+        if (const CRegisterIndex *subset = reg.FindIndex("subset");
+            subset && !subset->m_isInFile && reg.GetIndexesSetting() == subset->m_name)
+            reg.SetIndexesSetting({});
+    }
+}
+
 BOOL CRegistersDocument::ShowSearchResults(CRegister &reg, const CEntryMatchData &filter,
                                            const CEntryCompareData &sortOrder, const CCustomColumnArray &columns,
                                            CRegisterIndex *source, const CString &searchName) {

@@ -34,6 +34,7 @@ void CRegisterIndex::SetCriteria(const CEntryCompareData &sortOrder, const CEntr
                                  CRegisterIndex *source) {
     m_sortOrder = sortOrder;
     m_filter = filter;
+    m_isInFile = false;
     if (!source && !TakesAllRecords()) // otherwise this index might be chosen, with the entries of its old filter
         source = m_register.m_indexes.ChooseSourceIndex(m_filter, m_immediate);
     Rebuild(source);
@@ -89,7 +90,7 @@ BOOL CRegisterIndex::CheckStep(BOOL &repairRequested) {
             FatalBox(nullptr, 0,
                      "beta error: entry %d invalid in '%s' index '%s': please report to Morvane together with details "
                      "of exactly what you just did",
-                     recordNo, m_register.GetDisplayName().GetString(), m_displayName.GetString());
+                     recordNo, m_register.GetDisplayName().GetString(), ExpandTerms(m_displayName.View()).GetString());
     if (m_checkPosition < m_entries.GetSize())
         return TRUE;
 
@@ -115,7 +116,7 @@ BOOL CRegisterIndex::AskAboutDuplicate(int position) {
             "saved will be lost.\n\nThis error should not normally occur. Please report to Morvane together with "
             "details of exactly what you just did, together with this information: first duplicate='%s', ent=%d, "
             "pos=%d",
-            m_register.GetDisplayName().GetString(), m_displayName.GetString(),
+            m_register.GetDisplayName().GetString(), ExpandTerms(m_displayName.View()).GetString(),
             m_register.GetRecordTitle(recordNo).GetString(), recordNo, position))
         return TRUE;
     FatalBox(nullptr, 0, "Program will now terminate");
@@ -164,6 +165,7 @@ void CRegisterIndex::Store(CArchive &archive) {
     m_runKeys.Serialize(archive);
     archive << WORD(m_isNamed) << DWORD(m_kindNumber);
     archive.EndCrcSection();
+    m_isInFile = true;
 }
 
 void CRegisterIndex::Load(CArchive &archive) {
@@ -190,6 +192,7 @@ void CRegisterIndex::Load(CArchive &archive) {
     if (!archive.EndCrcSection())
         ThrowArchiveException(CArchiveException::generic, archive.GetFileName());
 
+    m_isInFile = true;
     m_immediate = immediate != 0;
     m_isNamed = isNamed != 0;
     m_normalImage = int(normalImage);

@@ -85,6 +85,7 @@ public:
     int m_normalImage = -1, m_disabledImage = -1; // of the button that picks from it
     BOOL m_isNamed = TRUE;
     BOOL m_listFlag = FALSE; // of its definition; not stored
+    bool m_isInFile = false; // with this order and filter
 
 private:
     void Store(CArchive &archive);
@@ -92,8 +93,8 @@ private:
     void TakeFrom(CRegisterIndex &source);
     int FindPlace(int recordNo, ValueVersion version) const; // where it stands or would stand
     BOOL AskAboutDuplicate(int position);
-    // Null unless a search may keep what it reads until the record leaves.
     bool IsImmediateBy(ValueVersion version) const; // every entry stands by these values, whatever is being changed
+    // Null unless a search may keep what it reads until the record leaves.
     CTextBeginnings *GetBeginnings(ValueVersion version) const;
 
     CRegister &m_register;

@@ -57,8 +57,8 @@ constexpr CCatalogueEntry kCatalogue[] = {
                    "1. It means that lists of ~animals~ can be correctly sorted into alphabetical order; and\r\n"
                    "2. The name can be highlighted (i.e. shown in red)."},
     {"a_str_title", "Enter the ~animal~'s title here."},
-    {"a_str_breed", "Enter the ~animal~'s breed here."},
-    {"a_str_variety", "Enter the ~animal~'s variety here."},
+    {"a_str_breed", "Enter the ~animal~'s ~breed~ here."},
+    {"a_str_variety", "Enter the ~animal~'s ~variety~ here."},
     {"__a_str_breedno"},
     {"a_flag_male", "Select the ~animal~'s sex here. Whilst you don't have to do this, there are some features of the "
                     "program that are not available or will not work as expected unless you select the sex."},
@@ -73,17 +73,17 @@ constexpr CCatalogueEntry kCatalogue[] = {
      "The picture can then be included in pedigrees, cover sheets and other documents that include a 'picture box'. "
      "You can also use the picture as a 'watermark' that appears as the background of any printed document."},
     {"a_refcontact_owner",
-     "This is where you state the owner(s) for this ~animal~.\r\n\r\n"
+     "This is where you state the ~owner~(s) for this ~animal~.\r\n\r\n"
      "NOTE: when entering ~aanimal~ whose name ends with that of a known ~cattery~ (i.e. used as an affix), ~AppName~ "
-     "will normally automatically set the owner to be the contact that is associated with that ~cattery~. This can "
-     "often mean that you don't need to explicitly select the owner. For this to work, you need to correctly enter the "
-     "~cattery~ names in the contact records."},
+     "will normally automatically set the ~owner~ to be the contact that is associated with that ~cattery~. This can "
+     "often mean that you don't need to explicitly select the ~owner~. For this to work, you need to correctly enter "
+     "the ~cattery~ names in the contact records."},
     {"a_refcontact_breeder",
-     "This is where you state the breeder(s) for this ~animal~.\r\n\r\n"
+     "This is where you state the ~breeder~(s) for this ~animal~.\r\n\r\n"
      "NOTE: when entering ~aanimal~ whose name starts with that of a known ~cattery~ (i.e. used as a prefix), "
-     "~AppName~ will normally automatically set the breeder to be the contact that is associated with that ~cattery~. "
-     "This can often mean that you don't need to explicitly select the breeder. For this to work, you need to "
-     "correctly enter the ~cattery~ names in the contact records."},
+     "~AppName~ will normally automatically set the ~breeder~ to be the contact that is associated with that "
+     "~cattery~. This can often mean that you don't need to explicitly select the ~breeder~. For this to work, you "
+     "need to correctly enter the ~cattery~ names in the contact records."},
     {"a_refanimal_father"},
     {"a_refanimal_mother"},
     {"a_date_birth", "Enter the ~animal~'s ~dateofbirth~ here."},
@@ -116,11 +116,12 @@ constexpr CCatalogueEntry kCatalogue[] = {
      "affix.\r\n\r\n"
      "If there are multiple ~cattery~ names, simply enter them separated by commas.\r\n\r\n"
      "TIP: ~AppName~ can use this field during the entry of ~aanimal~ record to make intelligent guesses as to the "
-     "owner and/or breeder. It looks to see if the ~animal~'s name starts with a ~recognised~ ~cattery~ name, and if "
-     "so uses it to set the breeder. It can also look at the end of the name to see if it matches a known ~cattery~, "
-     "and if so sets the owner to be the contact with which that ~cattery~ name is associated. In this way, as you "
-     "type in a name such as \"My~cattery~'s Fred of Her~cattery~\", the breeder and owner will be automatically "
-     "filled in. You can disable this behaviour - see the Preference settings available on the Configure menu."},
+     "~owner~ and/or ~breeder~. It looks to see if the ~animal~'s name starts with a ~recognised~ ~cattery~ name, and "
+     "if so uses it to set the ~breeder~. It can also look at the end of the name to see if it matches a known "
+     "~cattery~, and if so sets the ~owner~ to be the contact with which that ~cattery~ name is associated. In this "
+     "way, as you type in a name such as \"My~cattery~'s Fred of Her~cattery~\", the ~breeder~ and ~owner~ will be "
+     "automatically filled in. You can disable this behaviour - see the Preference settings available on the Configure "
+     "menu."},
     {"c_str_prefixnumber", "This should be used for any number or registration code associated with the ~cattery~."},
     {"c_strtel_phone", "Enter the phone number here. This should be the main number for this contact and would "
                        "normally be the home number."},

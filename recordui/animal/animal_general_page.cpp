@@ -31,20 +31,20 @@ enum : int {
 };
 
 constexpr const char *kBreederHint =
-    "NOTE: in some cases you may find that ~AppName~ will automatically set the breeder as you type in the ~animal~'s "
-    "name. This happens when the name starts with a ~recognised~ ~cattery~ name (i.e. used as a prefix). The contact "
-    "associated with that ~cattery~ name is automatically set to be the breeder, unless you have already set the "
-    "breeder manually.\r\n\r\nA similar technique can be used to set the owner by detecting a ~recognised~ ~cattery~ "
-    "name as an affix.";
+    "NOTE: in some cases you may find that ~AppName~ will automatically set the ~breeder~ as you type in the "
+    "~animal~'s name. This happens when the name starts with a ~recognised~ ~cattery~ name (i.e. used as a prefix). "
+    "The contact associated with that ~cattery~ name is automatically set to be the ~breeder~, unless you have already "
+    "set the ~breeder~ manually.\r\n\r\nA similar technique can be used to set the ~owner~ by detecting a ~recognised~ "
+    "~cattery~ name as an affix.";
 constexpr const char *kOwnerHint =
-    "NOTE: in some cases you may find that ~AppName~ will automatically set the owner as you type in the ~animal~'s "
+    "NOTE: in some cases you may find that ~AppName~ will automatically set the ~owner~ as you type in the ~animal~'s "
     "name. This happens when the name ends with a ~recognised~ ~cattery~ name (i.e. used as an affix). The contact "
-    "associated with that ~cattery~ name is automatically set to be the owner, unless you have already set the owner "
-    "manually.\r\n\r\nA similar technique can be used to set the breeder by detecting a ~recognised~ ~cattery~ name as "
-    "a prefix.\r\n\r\nIf you enter ~aanimal~'s name that has a ~recognised~ ~cattery~ as prefix but no ~recognised~ "
-    "affix, then both the breeder AND owner will normally be set to the same contact. The logic is that in many cases "
-    "the breeder and the owner will be the same. You can disable this if you don't like it - select Preferences from "
-    "the Configure menu and click onto the Misc tab.";
+    "associated with that ~cattery~ name is automatically set to be the ~owner~, unless you have already set the "
+    "~owner~ manually.\r\n\r\nA similar technique can be used to set the ~breeder~ by detecting a ~recognised~ "
+    "~cattery~ name as a prefix.\r\n\r\nIf you enter ~aanimal~'s name that has a ~recognised~ ~cattery~ as prefix but "
+    "no ~recognised~ affix, then both the ~breeder~ AND ~owner~ will normally be set to the same contact. The logic is "
+    "that in many cases the ~breeder~ and the ~owner~ will be the same. You can disable this if you don't like it - "
+    "select Preferences from the Configure menu and click onto the Misc tab.";
 
 class CSexBinding : public CFlagRadiosBinding {
 public:
@@ -113,7 +113,7 @@ BOOL CAnimalGeneralPage::OnInitDialog() {
 // As high as the frames of both links.
 void CAnimalGeneralPage::SetUpKennelButton() {
     CWnd &button = *GetDlgItem(kSetFromKennelNames);
-    m_hints.SetHint(&button, "Click this button to force ~AppName~ to re-'compute' the breeder and/or owner by "
+    m_hints.SetHint(&button, "Click this button to force ~AppName~ to re-'compute' the ~breeder~ and/or ~owner~ by "
                              "examining the ~animal~'s name for ~recognised~ ~cattery~ names used as prefix/affix.");
     CRect rect = button.GetWindowRect();
     rect.top = m_breeder.m_nameBox.GetWindowRect().top - 2;
@@ -134,11 +134,12 @@ void CAnimalGeneralPage::OnNameChange() {
         AutoSetBreederAndOwner(false);
 }
 
-// What the user has chosen, now or long ago, stays; in a copied dog too.
+// What the user has chosen, now or long ago, stays; in a copied dog too. What a dog without a name begins with was
+// only proposed, for its litter.
 bool CAnimalGeneralPage::FollowsTyping(const CContactLink &link, int fieldId, int forbiddingFlag) const {
+    const auto hadValue = [this](int field) { return m_window.GetStartingValue(field).HasValue(); };
     return link.m_isEnabled && !m_window.HasFlag(forbiddingFlag) &&
-           (link.GetRecord() == kNoRecord ||
-            !(link.m_isChangedByUser || m_window.GetStartingValue(fieldId).HasValue()));
+           (link.GetRecord() == kNoRecord || !(link.m_isChangedByUser || (hadValue(field::Name) && hadValue(fieldId))));
 }
 
 void CAnimalGeneralPage::AutoSetBreederAndOwner(bool force) {

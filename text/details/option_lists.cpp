@@ -72,7 +72,7 @@ constexpr struct {
     {"~Breeder~", "~breeder~", ""},
     {"~Owner~", "~owner~", ""},
     {"~Breeder~/~Owner~", "~breeder~/~owner~",
-     " (output as 2 lines if they are different, or one line if the breeder is also the owner)"},
+     " (output as 2 lines if they are different, or one line if the ~breeder~ is also the ~owner~)"},
 };
 
 constexpr int kFirstUserBit = 234, kUserFieldsOfType = 5;

@@ -8,6 +8,8 @@
 #include "platform/window/desktop/screens.h"
 #include "platform/window/dialogs/dialog_control.h"
 #include "platform/window/dialogs/dialog_keys.h"
+#include "platform/window/drawing/dc.h"
+#include "platform/window/frames/menu_data.h"
 
 const CRuntimeClass CDialog::kClass{"CDialog", &CWnd::kClass, CRuntimeClass::kNeverStored, &CreateObjectOf<CDialog>};
 const CMessageMap CDialog::messageMap{&CWnd::messageMap,
@@ -147,12 +149,32 @@ void CDialog::EndDialog(int result) {
 
 LRESULT CDialog::HandleInitDialog(WPARAM, LPARAM) { return OnInitDialog(); }
 
+// The user's word may be longer than the program's. Two labels one above the other still touch at most.
+static void GiveSecondLine(CNode &label) {
+    CRect text({}, label.rect.Size());
+    CClientDC dc(CWnd::FromHandle(label.handle));
+    dc.SelectObject(CWnd::FromHandle(label.handle)->GetFont());
+    const int line = dc.GetTextExtent(label.text).cy, missing = 2 * line - label.rect.Height();
+    if (missing <= 0 || dc.DrawText(label.text, &text, DT_CALCRECT | DT_WORDBREAK) <= line)
+        return;
+    CRect rect = label.rect;
+    rect.top -= missing / 2;
+    rect.bottom = rect.top + 2 * line;
+    SetNodeRect(label, rect, 0);
+}
+
 static void ExpandTextOf(CNode &node) {
     if (node.text.Find('~') < 0)
         return;
+    const bool isLabel = node.className == "Static", isPlain = !node.parent || (isLabel && node.style & SS_NOPREFIX);
     CString text = node.text;
-    g_stringHost.expandTerms(text);
+    if (isPlain)
+        g_stringHost.expandTerms(text);
+    else
+        text = ExpandMarkedText(text);
     SendMessage(node.handle, WM_SETTEXT, 0, LPARAM(text.GetString()));
+    if (isLabel && !(node.style & SS_CENTERIMAGE))
+        GiveSecondLine(node);
 }
 
 void ExpandDialogTexts(CWnd &window) {

@@ -65,8 +65,7 @@ CMenuItem MakeItem(UINT flags, UINT id, const char *text, std::uintptr_t data) {
 
 void FillMenu(CMenu &menu, const std::vector<CMenuItemSource> &sources) {
     for (const CMenuItemSource &source : sources) {
-        CString text = source.text;
-        g_stringHost.expandTerms(text);
+        const CString text = ExpandMarkedText(source.text);
         if (source.popup) {
             CMenu below;
             below.CreatePopupMenu();
@@ -90,6 +89,24 @@ char GetMnemonic(std::string_view text) {
         if (text[i] == '&' && text[++i] != '&')
             return LowerChar(text[i]);
     return 0;
+}
+
+CString ExpandMarkedText(const CString &text) {
+    CString result;
+    for (int start = 0; start < text.GetLength();) {
+        const int end = text[start] == '~' ? text.Find('~', start + 1) : -1;
+        const CString term = end < 0 ? CString() : text.Mid(start, end + 1 - start);
+        CString word = term;
+        g_stringHost.expandTerms(word);
+        if (word == term) {
+            result += text[start++];
+            continue;
+        }
+        word.Replace("&", "&&");
+        result += word;
+        start = end + 1;
+    }
+    return result;
 }
 
 CMenu::~CMenu() {

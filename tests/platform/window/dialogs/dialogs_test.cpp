@@ -116,6 +116,25 @@ TEST_F(DialogsTest, TermsAreExpandedBeforeTheOnlyExchange) {
     EXPECT_EQ(button, CRect(188, 65, 263, 88));
 }
 
+TEST_F(DialogsTest, AWordOfTheUserKeepsItsAmpersandAndGetsASecondLine) {
+    AddResourceSource("dialogs_label.txt", "dialog 590 120 60 \"\"\n  static 7 5 20 40 8 \"~&~Breed~:\"\n");
+    for (const auto &[word, shown, lines] :
+         {std::tuple("Breed", "~&Breed:", 1), {"Race & Colour", "~&Race && Colour:", 2}}) {
+        static const char *breed;
+        breed = word;
+        const CValueScope terms(g_stringHost.expandTerms, [](CString &text) { text.Replace("~Breed~", breed); });
+        CTestDlg dialog(590, &m_main);
+        dialog.Create(590, &m_main);
+        const CWnd &label = *dialog.GetDlgItem(7);
+        CRect place = label.GetWindowRect();
+        dialog.ScreenToClient(&place);
+        EXPECT_EQ(label.GetWindowText(), shown);
+        EXPECT_EQ(place.Height(), 13 * lines);
+        EXPECT_NEAR(place.CenterPoint().y, 39, 1);
+        dialog.DestroyWindow();
+    }
+}
+
 TEST_F(DialogsTest, AnInnerDialogEndsBeforeTheOuterOne) {
     CMessageLog log{WM_DESTROY, WM_ENABLE};
     CTestDlg outer(571, &m_main), inner(572, &outer);
