@@ -33,7 +33,7 @@ TEST_F(CIndexTest, DefaultIndexes) {
     EXPECT_EQ(m_dogs.m_indexes.GetSize(), 21);
     EXPECT_FALSE(m_document.IsModified());
     EXPECT_STREQ(m_dogs.FindIndex("D-UNIQ")->m_displayName, "dogs");
-    EXPECT_STREQ(m_dogs.FindIndex("breed")->m_displayName, "By breed");
+    EXPECT_STREQ(m_dogs.FindIndex("breed")->m_displayName, "By ~breed~");
     EXPECT_TRUE(m_dogs.FindIndex("breed")->m_listFlag);
     EXPECT_FALSE(m_dogs.FindIndex("s-a-all-byname")->m_listFlag);
 
