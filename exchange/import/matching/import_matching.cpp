@@ -36,13 +36,20 @@ CRecordFinder CImportPass::MakeFinder(CRegister &reg, int link, const std::vecto
 // words, they are divided as his are.
 BOOL CImportPass::DivideNameAnew(int link, int heldRecord) {
     constexpr int kMostWords = 10;
-    const CFieldValue *given = m_record.FindValue(field::Surname, link);
+    const auto countWords = [&](int fieldId) {
+        const CFieldValue *value = m_record.FindValue(fieldId, link);
+        CStringArray words;
+        return value && value->HasValue() ? SplitText(value->GetText(), words, " ") : 0;
+    };
+    const int titleWords = countWords(field::ContactTitle), surnameWords = countWords(field::Surname);
     CStringArray words;
-    const int count = given && given->HasValue() ? SplitText(m_record.GetName(link), words, " ") : 0;
+    const int count = surnameWords > 0 ? SplitText(m_record.GetName(link), words, " ") : 0;
     if (count > kMostWords)
         return FALSE;
     for (int surname = count; surname-- > 0;)
         for (int forenames = surname + 1; forenames-- > 0;) {
+            if (forenames == titleWords && surname == count - surnameWords)
+                continue; // as it is
             std::vector<CImportValue> name;
             const auto add = [&](int fieldId, int first, int end) {
                 const CString text = first < end ? JoinStringArray(words, " ", first, end - 1) : CString();

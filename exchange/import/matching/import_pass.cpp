@@ -12,7 +12,7 @@ CImportPass::CImportPass(CRegistersDocument &document, const CImportOptions &opt
       m_madeForLinks(document.GetRegisterCount()) {}
 
 void CImportPass::AddImportValue(CRegister &reg, std::unique_ptr<CFieldValue> value, int link) {
-    if (m_options.m_removeDiacritics)
+    if (m_options.m_removeDiacritics && value->m_fieldId != field::Picture) // a file has the name that it has
         if (auto *text = dynamic_cast<CTextFieldValue *>(value.get()))
             FoldString(text->m_text, true);
     m_record.AddValue(reg, std::move(value), link);

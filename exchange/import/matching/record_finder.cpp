@@ -44,37 +44,37 @@ void CRecordFinder::CompleteFrom(int recordNo) {
             AddCondition(*value);
 }
 
-bool CRecordFinder::IsExact(int recordNo) const {
-    CFieldValuePtr value;
-    return std::ranges::none_of(m_register.Schema().m_uniqueFields, [&](int fieldId) {
-        return !IsNamed(fieldId) && value.Load(m_register, recordNo, fieldId, ValueBeforeEdit) && value.HasValue();
-    });
-}
-
-// A part of the name that is missing on both sides counts like any field that is the same.
-int CRecordFinder::CountAlike(int recordNo) const {
-    CFieldValuePtr value;
-    const auto load = [&](int fieldId) {
+CRecordFinder::CLikeness CRecordFinder::Compare(int recordNo, CFieldValuePtr &value) const {
+    const auto holds = [&](int fieldId) {
         return value.Load(m_register, recordNo, fieldId, ValueBeforeEdit) && value.HasValue();
     };
-    return int(std::ranges::count_if(m_register.Schema().m_uniqueFields,
-                                     [&](int fieldId) { return !IsNamed(fieldId) && !load(fieldId); }) +
-               std::ranges::count_if(m_values, [&](const CImportValue &item) {
-                   return item.link == m_link && load(item.value->m_fieldId) && value->IsEqual(*item.value);
-               }));
+    CLikeness likeness;
+    for (int fieldId : m_register.Schema().m_uniqueFields)
+        if (!IsNamed(fieldId))
+            holds(fieldId) ? likeness.isExact = false : ++likeness.count;
+    if (!likeness.isExact)
+        likeness.count += int(std::ranges::count_if(m_values, [&](const CImportValue &item) {
+            return item.link == m_link && !IsNamed(item.value->m_fieldId) && holds(item.value->m_fieldId) &&
+                   value->IsEqual(*item.value);
+        }));
+    return likeness;
 }
 
 CRecordFinder::CHits CRecordFinder::Find() const {
     if (!m_index || !HasRequiredName())
         return {};
+    CHits hits;
+    int mostAlike = -1;
+    CFieldValuePtr value;
     const std::vector<int> found = FindMatches(*m_index, m_match, ValueBeforeEdit);
-    if (found.empty())
-        return {};
-    const auto exact = std::ranges::find_if(found, [this](int recordNo) { return IsExact(recordNo); });
-    if (exact != found.end())
-        return {*exact};
-    const int similar =
-        found.size() == 1 ? found.front()
-                          : *std::ranges::max_element(found, {}, [this](int recordNo) { return CountAlike(recordNo); });
-    return {kNoRecord, similar, found.size() > 1};
+    for (int recordNo : found) {
+        const auto [isExact, count] = Compare(recordNo, value);
+        if (isExact)
+            return {.exact = recordNo};
+        if (count > mostAlike)
+            hits.similar = recordNo;
+        mostAlike = std::max(mostAlike, count);
+    }
+    hits.areSeveral = found.size() > 1;
+    return hits;
 }

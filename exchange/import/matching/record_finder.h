@@ -36,8 +36,12 @@ private:
     void AddCondition(const CFieldValue &value);
     bool IsNamed(int fieldId) const;
     bool HasRequiredName() const;
-    bool IsExact(int recordNo) const;
-    int CountAlike(int recordNo) const;
+    // What a record has beyond the given name.
+    struct CLikeness {
+        bool isExact = true;
+        int count = 0; // of fields that are the same, among them parts of the name that are missing on both sides
+    };
+    CLikeness Compare(int recordNo, CFieldValuePtr &value) const;
 
     CRegister &m_register;
     CRegisterIndex *m_index;

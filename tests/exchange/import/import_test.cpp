@@ -384,8 +384,8 @@ TEST_F(ImportTest, CancelActsWhileRecordsAreAddedAndUndoesAll) {
 
 TEST_F(ImportTest, AccentsCanBeTakenOff) {
     m_options.m_removeDiacritics = TRUE;
-    EXPECT_TRUE(Import(m_dogs, {kName, kFather}, "Zo\xEB,Bj\xF6rn\n"));
-    EXPECT_EQ(List(m_dogs, "<Name>"), (Lines{"Zoe", "Bjorn"}));
+    EXPECT_TRUE(Import(m_dogs, {kName, kFather, {field::Picture}}, "Zo\xEB,Bj\xF6rn,/zo\xEB.jpg\n"));
+    EXPECT_EQ(List(m_dogs, "<Name> <PictureFileName>"), (Lines{"Zoe /zo\xEB.jpg", "Bjorn "}));
 }
 
 } // namespace
