@@ -315,6 +315,13 @@ CMainDoc *CKeldoApp::GetMainDocument() const {
     return frame ? DynamicDownCast<CMainDoc>(frame->GetActiveDocument()) : nullptr;
 }
 
+int CKeldoApp::Run() {
+    const int code = CWinApp::Run();
+    if (m_pMainWnd) // the end of the session has waited for what was under way
+        m_pMainWnd->SendMessage(WM_ENDSESSION);
+    return code;
+}
+
 BOOL CKeldoApp::PreTranslateMessage(MSG *message) {
     if (SplashPreTranslateMessage(*message))
         return TRUE;

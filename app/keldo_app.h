@@ -15,6 +15,7 @@ public:
     const CMessageMap &GetMessageMap() const override { return messageMap; }
 
     BOOL InitInstance() override;
+    int Run() override;
     int ExitInstance() override;
     BOOL PreTranslateMessage(MSG *message) override;
     BOOL IsIdleMessage(const MSG &message) override;

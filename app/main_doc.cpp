@@ -7,6 +7,7 @@
 #include "core/program/messages.h"
 #include "core/program/preferences.h"
 #include "db/document/database_repair.h"
+#include "db/document/search_results.h"
 #include "db/engine_host.h"
 #include "db/schema/record_schema.h"
 #include "db/view_redraw_lock.h"
@@ -156,6 +157,7 @@ void CMainDoc::DeleteContents() {
 }
 
 void CMainDoc::LeaveDatabase() {
+    ForgetUnsavedSearches(*this);
     StoreDocSettings();
     CSettingsStore::Get().Save();
     if (m_hasOwnTerms && !IsSecondary())
@@ -208,10 +210,13 @@ BOOL CMainDoc::OnOpenDocument(const CString &path) {
         UpdateAllViewsAndHistory();
     }
     const bool isShown = !IsSecondary() && !g_mainDocHost.isSplashVisible();
-    auto progress = isShown ? ShowOpening(path) : nullptr;
-    m_file = LookAt(FollowLink(path));
-    const BOOL isOpen = CKennelDocument::OnOpenDocument(path);
-    progress.reset();
+    BOOL isOpen;
+    {
+        const CViewRedrawLock lock(this); // and nobody saves the rest under the old name
+        const auto progress = isShown ? ShowOpening(path) : nullptr;
+        m_file = LookAt(FollowLink(path));
+        isOpen = CKennelDocument::OnOpenDocument(path);
+    }
     if (!isOpen)
         m_strPathName.Empty(); // or the next Save would write the empty database over the file that was open
     if (IsSecondary())
@@ -241,14 +246,14 @@ void CMainDoc::SetModifiedFlag(BOOL modified) {
 BOOL CMainDoc::TrimMemory(int idleCount) {
     BOOL wantsMore = CKennelDocument::TrimMemory(idleCount);
     AutoSaveWhenDue();
-    if (!CViewRedrawLock::IsLocked(*this) && !IsTransactionOpen() && !g_isIndexCheckDisabled)
+    if (!IsBusy() && !g_isIndexCheckDisabled)
         wantsMore |= StepIndexCheck();
     return wantsMore;
 }
 
 // Asks for no more idle time: the main window brings some every second.
 void CMainDoc::AutoSaveWhenDue() {
-    if (!m_hasChanged || IsSecondary() || g_nAutoSaveMinutes <= 0)
+    if (!m_hasChanged || IsSecondary() || g_nAutoSaveMinutes <= 0 || IsBusy())
         return;
     const std::int64_t now = System().now(), period = std::int64_t(g_nAutoSaveMinutes) * 60'000;
     if (m_autoSaveTime == 0) {

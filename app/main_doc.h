@@ -24,6 +24,7 @@ public:
     BOOL OnOpenDocument(const CString &path) override;
     // Writes beside the file, which it replaces only when complete; the old one becomes the newest backup.
     BOOL OnSaveDocument(const CString &path) override;
+    BOOL SaveModified() override;
     void OnCloseDocument() override;
     void SetModifiedFlag(BOOL modified = TRUE) override;
     CString GetDocumentTypeName() const override;
@@ -61,6 +62,7 @@ private:
         bool operator==(const CKnownFile &) const = default;
     };
     static CKnownFile LookAt(const CString &path);
+    bool RefuseWhileBusy() const;
     BOOL ChooseBackups(const CKnownFile &old, std::vector<CString> &backups);
     BOOL ReplaceFile(const CKnownFile &old, const std::vector<CString> &backups);
     void RemindOfBackup();

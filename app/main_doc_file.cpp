@@ -11,6 +11,7 @@
 #include "core/program/preferences.h"
 #include "db/document/progress_archive.h"
 #include "db/engine_host.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/ids.h"
 
 namespace {
@@ -27,9 +28,22 @@ CMainDoc::CKnownFile CMainDoc::LookAt(const CString &path) {
     return file;
 }
 
+// The file would hold half of a change, or what nobody has confirmed.
+bool CMainDoc::RefuseWhileBusy() const {
+    if (IsBusy())
+        WarningBox(nullptr, 0,
+                   "The database is being changed or saved just now.\n\nPlease wait for the end of that, finish it or "
+                   "cancel it, and then try again.");
+    return IsBusy();
+}
+
+// Whoever closes the database, opens another one or ends the desktop's session comes by here, also when nothing has
+// changed yet.
+BOOL CMainDoc::SaveModified() { return !RefuseWhileBusy() && CKennelDocument::SaveModified(); }
+
 BOOL CMainDoc::OnSaveDocument(const CString &name) {
     const CString path = FollowLink(name);
-    if (path.IsEmpty() || IsTransactionOpen()) // the file would hold what nobody has confirmed
+    if (path.IsEmpty() || RefuseWhileBusy())
         return FALSE;
     if (!SplitNameAndExtension(path, nullptr, nullptr)) {
         WarningBox(nullptr, 0, "Filename must have an extension");
@@ -37,8 +51,11 @@ BOOL CMainDoc::OnSaveDocument(const CString &name) {
     }
     const CKnownFile old = LookAt(path);
     std::vector<CString> backups;
-    if (!ChooseBackups(old, backups) || !ReplaceFile(old, backups))
-        return FALSE;
+    {
+        const CValueScope saving(m_isSaving, true);
+        if (!ChooseBackups(old, backups) || !ReplaceFile(old, backups))
+            return FALSE;
+    }
     CFile::SyncFolder(GetFolderOfPath(path));
     m_hasAutoSaved = m_isAutoSaving || (m_hasAutoSaved && path == m_file.path);
     m_file = LookAt(path);

@@ -96,6 +96,7 @@ const CMessageMap CMainFrame::messageMap =
                     on::SysColorChange<&CMainFrame::OnSysColorChange>(),
                     on::Message<&CMainFrame::OnCommandHelp>(WM_COMMANDHELP),
                     on::Message<&CMainFrame::OnQueryEndSession>(WM_QUERYENDSESSION),
+                    on::Message<&CMainFrame::OnEndSession>(WM_ENDSESSION),
                     on::Size<&CMainFrame::OnSize>(),
                     on::Timer<&CMainFrame::OnTimer>(),
                     on::Command<&CMainFrame::ShowNextFrameMessage>(command::ShowNextMessage),
@@ -319,14 +320,23 @@ void CMainFrame::OnClose() {
 }
 
 LRESULT CMainFrame::OnQueryEndSession(WPARAM wParam, LPARAM lParam) {
-    const auto *document = dynamic_cast<const CRegistersDocument *>(GetActiveDocument());
-    if (document && document->IsTransactionOpen()) { // a record is being edited, so nothing could be saved
-        WarningBox(nullptr, 0,
-                   "The database is being changed just now.\n\nPlease finish that with OK or Cancel, and then log out "
-                   "again.");
-        return FALSE;
+    const BOOL mayEnd = CanCloseMainFrame() && CFrameWnd::OnQueryEndSession(wParam, lParam);
+    CDocument *document = GetActiveDocument();
+    m_savesAtEnd = mayEnd && document && !document->IsModified(); // otherwise the user wants nothing saved
+    return mayEnd;
+}
+
+// The user may have gone on while another program delayed the end. What he is at ends first: quitting leaves every loop
+// as cancelled, and then the program comes back here.
+LRESULT CMainFrame::OnEndSession(WPARAM wParam, LPARAM lParam) {
+    auto *document = dynamic_cast<CRegistersDocument *>(GetActiveDocument());
+    if (document && document->IsBusy()) {
+        PostQuitMessage(0);
+        return 0;
     }
-    return CanCloseMainFrame() && CFrameWnd::OnQueryEndSession(wParam, lParam);
+    if (document && m_savesAtEnd && document->IsModified())
+        document->DoFileSave();
+    return CFrameWnd::OnEndSession(wParam, lParam);
 }
 
 void CMainFrame::OnDestroy() {

@@ -55,6 +55,7 @@ private:
     void OnClose();
     void OnSysColorChange();
     LRESULT OnQueryEndSession(WPARAM wParam, LPARAM lParam);
+    LRESULT OnEndSession(WPARAM wParam, LPARAM lParam);
     LRESULT OnCommandHelp(WPARAM wParam, LPARAM lParam);
     void OnSize(UINT how, int cx, int cy);
     void OnTimer(UINT) { ShowNextFrameMessage(); } // and each tick lets idle work run
@@ -77,6 +78,7 @@ private:
     };
     std::deque<CQueuedMessage> m_messages;
     bool m_wasActivated = false;
+    bool m_savesAtEnd = false; // of the session: what was entered since it was agreed to
     bool m_hasDefaultSplit = false; // until the user moves the bar
     int m_restoredHeight = 0;
 };

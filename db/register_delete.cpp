@@ -125,12 +125,11 @@ BOOL CRegister::DeleteRecord(CWnd *parent, CLock &lock, int recordNo) {
 
 // All leave the indexes before the first is deleted; those that the user keeps return.
 static int DeleteUntilCancelled(CRegister &reg, std::span<const int> recordNos) {
-    constexpr int kStepsForARecord = 20; // of the progress (index_builder.h)
     constexpr char kCaption[] = "Deleting Records...";
     CRegistersDocument &document = reg.GetDocument();
     const int count = int(recordNos.size());
     auto progress = g_engineHost.showProgress({.caption = kCaption, .canCancel = true});
-    progress->Start(0, count * kStepsForARecord);
+    progress->Start(0, count * CProgressLoan::kDeleteSteps);
     for (int recordNo : recordNos)
         reg.m_indexes.Touch(recordNo);
     CIndexSuspension suspension(document);
@@ -142,7 +141,7 @@ static int DeleteUntilCancelled(CRegister &reg, std::span<const int> recordNos) 
         if (++done % kTrimInterval != 0)
             continue;
         document.TrimAllRegisters(FALSE);
-        progress->Advance(kTrimInterval * kStepsForARecord);
+        progress->Advance(kTrimInterval * CProgressLoan::kDeleteSteps);
     }
     progress.reset();
     progress = g_engineHost.showProgress({.caption = kCaption, .message = "Rebuilding indexes..."});
@@ -186,7 +185,7 @@ void CRegister::DeleteRecordByNumber(int recordNo, int replacement) {
     record->MarkReferrersTouched();
     m_document.SuspendIndexEntries();
     if (CProgress *const progress = CProgressLoan::Get()) {
-        int steps = record->m_backRefs.GetCount();
+        int steps = record->m_backRefs.GetCount() * CProgressLoan::kLinkSteps;
         for (int i = 0; i < m_document.GetRegisterCount(); ++i)
             steps += GetSuspensionSteps(m_document.GetRegister(i));
         progress->Start(0, steps);

@@ -3,7 +3,7 @@
 #include "db/view_redraw_lock.h"
 
 BOOL CRegister::RouteCommandToRecord(int recordNo, UINT command, int code, void *extra, CCmdHandlerInfo *info) {
-    return IsUsed(recordNo) && !m_transaction.IsOpen() && !CViewRedrawLock::IsLocked(m_document) &&
+    return IsUsed(recordNo) && !m_document.IsBusy() &&
            g_engineHost.onRecordCommand(GetRecord(recordNo), command, code, extra, info);
 }
 

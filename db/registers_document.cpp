@@ -10,6 +10,7 @@
 #include "db/printing/printer_paper_config_list.h"
 #include "db/progress_loan.h"
 #include "db/text/global_codes.h"
+#include "db/transaction.h"
 #include "db/view_redraw_lock.h"
 #include "platform/data/base/checked_cast.h"
 #include "platform/data/base/require.h"
@@ -246,28 +247,54 @@ static std::unique_ptr<CProgress> ShowLengthyCommit(const CRegistersDocument &do
     return progress;
 }
 
+namespace {
+
+class CBrokenCommit : public CException {
+public:
+    CString GetErrorMessage() const override {
+        return "The program has made a mistake while it stored your changes. Links or lists may be incomplete.\n\nPlease "
+               "choose Repair Database from the Database menu before you go on.";
+    }
+};
+
+// The changes stay, although only some of them have reached links and lists: a repair goes by the records alone.
+void EndBrokenCommit(CRegister &reg) {
+    reg.m_transaction.Reset();
+    reg.m_indexes.ClearTouched();
+    reg.GetTransientState().CommitTransaction(CTransaction::Bulk);
+}
+
+} // namespace
+
 void CRegistersDocument::Commit(BOOL commit, BOOL forceTrim) {
     Require(m_isTransactionOpen);
     const CViewRedrawLock lock(this);
     m_checkedRegister = -1;
     m_isTransactionOpen = false;
-    for (CRegister *reg : m_registers)
-        if (commit)
-            reg->GetTransientState().NotifyCommit(m_transactionMode, reg->m_transaction.m_added,
-                                                  reg->m_transaction.m_changed);
-        else
-            reg->GetTransientState().RollBackTransaction();
     if (commit) {
-        CommitRegisters(forceTrim);
-        BeginRegisters();
-        Propagate();
-        m_isTransactionOpen = false;
-        const auto progress = ShowLengthyCommit(*this);
-        const CProgressLoan loan(*progress);
-        CommitRegisters(forceTrim);
-        for (CRegister *reg : m_registers)
-            reg->GetTransientState().CommitTransaction(m_transactionMode);
+        try {
+            for (CRegister *reg : m_registers)
+                reg->GetTransientState().NotifyCommit(m_transactionMode, reg->m_transaction.m_added,
+                                                      reg->m_transaction.m_changed);
+            CommitRegisters(forceTrim);
+            BeginRegisters();
+            Propagate();
+            m_isTransactionOpen = false;
+            const auto progress = ShowLengthyCommit(*this);
+            const CProgressLoan loan(*progress);
+            CommitRegisters(forceTrim);
+            for (CRegister *reg : m_registers)
+                reg->GetTransientState().CommitTransaction(m_transactionMode);
+        } catch (const CException &) {
+            m_isTransactionOpen = false;
+            for (CRegister *reg : m_registers)
+                EndBrokenCommit(*reg);
+            m_pagingFile.Close();
+            throw CBrokenCommit();
+        }
     } else {
+        for (CRegister *reg : m_registers)
+            reg->GetTransientState().RollBackTransaction();
         for (CRegister *reg : m_registers)
             reg->m_transaction.RollBack(forceTrim);
         for (CRegister *reg : m_registers)

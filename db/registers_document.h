@@ -49,6 +49,9 @@ public:
     void BeginTransaction(int mode);
     void Commit(BOOL commit, BOOL forceTrim = FALSE); // FALSE: everything is as it was
     bool IsTransactionOpen() const { return m_isTransactionOpen; }
+    // Its records are being changed, read or saved, or wait for the end of a transaction. Messages come in meanwhile
+    // (db/progress_loan.h), so whoever is about to save, close or replace the database asks first.
+    bool IsBusy() const { return m_isTransactionOpen || m_redrawLocks > 0 || m_isSaving; }
     int GetPendingChangeCount() const;
     CPagingFile &GetPagingFile() { return m_pagingFile; }
 
@@ -89,6 +92,7 @@ public:
 
 protected:
     std::unique_ptr<CDocSettings> m_settings; // the program's document has more of them
+    bool m_isSaving = false;
 
 private:
     friend class CViewRedrawLock;

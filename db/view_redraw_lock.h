@@ -2,7 +2,8 @@
 
 #include "db/registers_document.h"
 
-// While one of these exists, the record lists draw no rows. The last one draws the list that is shown anew.
+// Whoever changes records holds one of these. Meanwhile the record lists draw no rows; the last one draws the list that
+// is shown anew.
 class CViewRedrawLock {
 public:
     explicit CViewRedrawLock(CRegistersDocument *document);

@@ -165,14 +165,12 @@ std::vector<int> SelectRecords(CRegister &reg, std::span<CRegisterIndex *const> 
 
 } // namespace
 
-constexpr int kKeySteps = 3, kSortSteps = 1; // for so many entries:
-constexpr int kEntriesInAStep = 32;
-
 int GetBuildSteps(const CRegister &reg, CIndexList::Group group) {
     int count = 0;
     for (int i = 0; i < reg.m_indexes.GetSize(); ++i)
         count += group == CIndexList::AllIndexes || !reg.m_indexes[i].m_immediate;
-    return count * (kKeySteps + kSortSteps) * (reg.GetRecordCount() / kEntriesInAStep);
+    return count * (CProgressLoan::kKeySteps + CProgressLoan::kSortSteps) *
+           (reg.GetRecordCount() / CProgressLoan::kEntriesInAStep);
 }
 
 bool IsRebuildCheaper(const CRegister &reg, int changes, int count) {
@@ -203,7 +201,7 @@ void BuildRegisterIndexes(CRegister &reg, std::span<CRegisterIndex *const> index
     const CHostWaitCursor wait(reg.GetRecordCount() > kNoticeable);
     const auto advance = [&](int steps) {
         if (progress)
-            progress->Advance(steps * (reg.GetRecordCount() / kEntriesInAStep));
+            progress->Advance(steps * (reg.GetRecordCount() / CProgressLoan::kEntriesInAStep));
     };
     reg.TrimUnpackedRecords(forceTrim);
     for (CRegisterIndex *index : indexes)
@@ -214,7 +212,7 @@ void BuildRegisterIndexes(CRegister &reg, std::span<CRegisterIndex *const> index
     for (std::size_t i = 0; i < indexes.size(); ++i) {
         waiting[i].SpillEntries(indexes[i]->m_entries);
         sorter.ReadKeys(indexes[i]->m_sortOrder);
-        advance(kKeySteps);
+        advance(CProgressLoan::kKeySteps);
     }
     for (std::size_t i = 0; i < indexes.size(); ++i) {
         CRegisterIndex &index = *indexes[i];
@@ -222,7 +220,7 @@ void BuildRegisterIndexes(CRegister &reg, std::span<CRegisterIndex *const> index
         std::vector<int> places = index.TakesAllRecords() ? sorter.GetAllPlaces() : index.m_entries.GetNumbers();
         index.SetEntries(sorter.Sort(std::move(places), index.m_sortOrder));
         waiting[i].SpillEntries(index.m_entries);
-        advance(kSortSteps);
+        advance(CProgressLoan::kSortSteps);
     }
     for (std::size_t i = 0; i < indexes.size(); ++i)
         waiting[i].ReloadEntries(indexes[i]->m_entries, true);

@@ -8,7 +8,7 @@ class CRegistersDocument;
 // is large waits in temporary files meanwhile.
 void BuildRegisterIndexes(CRegister &reg, std::span<CRegisterIndex *const> indexes, CProgress *progress = nullptr,
                           ValueVersion version = CurrentValue, BOOL forceTrim = FALSE);
-// How far that moves the progress, on which a record that is merely read and packed again is one step.
+// How far that moves the progress (db/progress_loan.h).
 int GetBuildSteps(const CRegister &reg, CIndexList::Group group);
 // Are so many changes among so many records worth building indexes anew?
 bool IsRebuildCheaper(const CRegister &reg, int changes, int count);

@@ -21,4 +21,4 @@ private:
 
 void SuspendTouched(CRegister &reg); // what has been touched since the last time
 void EndSuspension(CRegister &reg, CProgress *progress);
-int GetSuspensionSteps(CRegister &reg); // of that progress (index_builder.h)
+int GetSuspensionSteps(CRegister &reg); // of that progress (db/progress_loan.h)

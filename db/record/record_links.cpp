@@ -61,7 +61,7 @@ void CRecord::UnlinkReferrers(int replacement) {
             continue;
         document.TrimAllRegisters(FALSE);
         if (CProgress *const progress = CProgressLoan::Get())
-            progress->Advance(kTrimInterval);
+            progress->Advance(kTrimInterval * CProgressLoan::kLinkSteps);
     }
     m_backRefs.Clear();
 }

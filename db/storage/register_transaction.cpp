@@ -229,20 +229,19 @@ template <class Use> void CRegisterTransaction::ForEachOldVersion(int firstError
         if (++count % kTrimInterval == 0)
             Pause(document, forceTrim);
     };
-    for (std::unique_ptr<CRecord> &record : m_oldVersions)
+    std::vector<std::unique_ptr<CRecord>> versions = std::exchange(m_oldVersions, {}); // gone also after an error
+    for (std::unique_ptr<CRecord> &record : versions)
         useOne(std::move(record));
-    for (std::int64_t place : m_pagedVersions)
+    for (std::int64_t place : std::exchange(m_pagedVersions, {}))
         useOne(document.GetPagingFile().Read(m_register, place, firstError));
-    m_oldVersions.clear();
-    m_pagedVersions.clear();
 }
 
 // The phases.
 
-    constexpr int kNoticeable = 199;
 void CRegisterTransaction::Commit(Phase phase, BOOL forceTrim) {
-    const CHostWaitCursor wait(indexes.GetTouchedCount() > kNoticeable);
+    constexpr int kNoticeable = 199;
     CIndexList &indexes = m_register.m_indexes;
+    const CHostWaitCursor wait(indexes.GetTouchedCount() > kNoticeable);
     switch (phase) {
     case Unlink:
         ForgetOldLinks(forceTrim);

@@ -43,7 +43,7 @@ void ChangeRecord(CRegister &reg, int recordNo, const CFieldValue &value, CParen
 
 std::optional<CReplaceOutcome> ReplaceInRecords(CRegister &reg, std::span<const int> recordNos,
                                                 const CFieldReplace &rule, CProgress &progress) {
-    constexpr int kRecordsInATurn = 256, kStepsForARecord = 12; // of the progress (index_builder.h)
+    constexpr int kRecordsInATurn = 256;
     const CViewRedrawLock lock(&reg.GetDocument());
     CTransaction transaction(reg.GetDocument(), CTransaction::Bulk);
     CReplaceOutcome outcome;
@@ -52,7 +52,7 @@ std::optional<CReplaceOutcome> ReplaceInRecords(CRegister &reg, std::span<const 
     const std::unique_ptr<CFieldValue> value = reg.Schema().CreateFieldValue(rule.m_fieldId);
 
     const int count = int(recordNos.size());
-    progress.Start(0, count * kStepsForARecord + GetCommitSteps(reg, count));
+    progress.Start(0, count * CProgressLoan::kReplaceSteps + GetCommitSteps(reg, count));
     for (int i = 0; i < count; ++i) {
         if (stored.Load(reg, recordNos[i], rule.m_fieldId))
             value->Assign(*stored);
@@ -62,7 +62,7 @@ std::optional<CReplaceOutcome> ReplaceInRecords(CRegister &reg, std::span<const 
             ChangeRecord(reg, recordNos[i], *value, parents, outcome);
         if ((i + 1) % kRecordsInATurn != 0)
             continue;
-        progress.Advance(kRecordsInATurn * kStepsForARecord);
+        progress.Advance(kRecordsInATurn * CProgressLoan::kReplaceSteps);
         if (progress.IsCancelled())
             return std::nullopt;
         reg.TrimUnpackedRecords(TRUE);

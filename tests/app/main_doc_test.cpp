@@ -61,6 +61,7 @@ TEST_F(CMainDocTest, NothingIsSavedWhileATransactionIsOpen) {
         contact.SetText(field::Surname, "Unconfirmed");
         m_document.m_contacts.StoreNewRecord(contact);
         EXPECT_THROW(CTransaction{m_document}, CNotSupportedException);
+        m_messages.Expect("being changed or saved just now");
         EXPECT_FALSE(m_document.OnSaveDocument(Path("D.sdg")));
         EXPECT_FALSE(FileExists(Path("D.sdg")));
     }

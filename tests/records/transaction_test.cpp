@@ -1,7 +1,10 @@
 #include "core/program/preferences.h"
+#include "db/document/database_repair.h"
+#include "db/progress_loan.h"
 #include "db/record/record_ref.h"
 #include "fields/text/text_field_value.h"
 #include "tests/records/kennel.h"
+#include "tests/support/verify_database.h"
 
 #include <algorithm>
 #include <csignal>
@@ -202,6 +205,54 @@ TEST_F(Transaction, LargeOnesKeepTheirPast) {
             CheckIndexes();
         }
     g_bMaintainHistoryField = FALSE;
+}
+
+// Whatever has reached links and lists by then.
+TEST_F(Transaction, AfterAnErrorInACommitARepairHasAllChanges) {
+    struct CFailing : CProgress {
+        explicit CFailing(int step) : left(step) {}
+        void SetPosition(int) override {
+            if (--left == 0)
+                ThrowMemoryException();
+        }
+        int left;
+    };
+    constexpr int kCount = 120; // a commit looks after its progress every hundred records
+    const int first = AddDog({.name = "Max"}), second = AddDog({.name = "Moritz"});
+    InTransaction([&] {
+        for (int i = 0; i < kCount; ++i)
+            AddDog({.name = "Rex", .father = first});
+    });
+    int errors = 0;
+    for (bool hasFailed = true; hasFailed;) {
+        SCOPED_TRACE(errors);
+        const int father = errors % 2 ? first : second;
+        const CString name = "Dog " + CString(std::to_string(errors));
+        m_document.BeginTransaction(1);
+        for (int dog = second + 1; dog <= second + kCount; ++dog)
+            EditRecord(m_dogs, dog, [&](CRecord &copy) {
+                copy.SetText(field::Name, name);
+                copy.SetReference(field::Father, father);
+            });
+        CFailing progress(errors + 1);
+        hasFailed = false;
+        try {
+            const CProgressLoan loan(progress);
+            m_document.Commit(TRUE);
+        } catch (const CException &exception) {
+            hasFailed = true;
+            EXPECT_NE(exception.GetErrorMessage().Find("choose Repair Database"), -1);
+        }
+        errors += hasFailed;
+        EXPECT_FALSE(m_document.IsBusy());
+        EditRecord(m_dogs, second, [](CRecord &copy) { copy.SetText(field::Breed, "Beagle"); });
+        if (hasFailed)
+            RepairDatabase(m_document, RepairReason::AtIdle); // asks nothing; tells what the lists lacked
+        ExpectSoundDatabase(m_document);
+        EXPECT_STREQ(GetText(second + kCount, field::Name), name);
+        EXPECT_EQ(m_dogs.GetRecord(father).m_backRefs.GetCount(), kCount);
+    }
+    EXPECT_GT(errors, 3);
 }
 
 TEST_F(Transaction, AFullRegisterSaysSo) {

@@ -13,6 +13,12 @@
 
 namespace {
 
+// They would let nobody answer a question of the program's, and its loops not end.
+void CancelQtDialogs() {
+    while (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget()))
+        dialog->reject();
+}
+
 class CSessionEnd : public QObject {
 public:
     using QObject::QObject;
@@ -22,8 +28,7 @@ public:
         if (!session.allowsInteraction()) // what is not saved can't be asked about
             return;
         const CAtScopeEnd answered([&] { session.release(); });
-        while (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget()))
-            dialog->reject(); // Qt's own would let nobody answer a question of the program's
+        CancelQtDialogs();
         const std::vector<HWND> windows = GetTopLevelWindows();
         m_hasAgreed = std::all_of(windows.begin(), windows.end(), [](HWND window) {
             return !IsWindow(window) || SendMessage(window, WM_QUERYENDSESSION);
@@ -36,6 +41,7 @@ public:
     bool eventFilter(QObject *, QEvent *event) override {
         if (event->type() != QEvent::Quit || !m_hasAgreed)
             return false;
+        CancelQtDialogs();
         for (HWND window : std::vector(GetTopLevelWindows()))
             PostMessage(window, WM_ENDSESSION);
         return true;

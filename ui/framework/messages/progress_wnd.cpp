@@ -1,9 +1,11 @@
 #include "ui/framework/messages/progress_wnd.h"
 
 #include "core/texts/texts.h"
+#include "platform/data/base/scopes.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/core/wnd_ref.h"
+#include "platform/window/dialogs/dialog.h"
 #include "platform/window/drawing/dc.h"
 #include "ui/framework/drawing/shared_drawing.h"
 #include "ui/framework/windows/window_functions.h"
@@ -47,6 +49,8 @@ BOOL CProgressWnd::Show(CWnd *parent, UINT iconId, const CString &caption, const
     if (!Has(kButton))
         m_waitCursor.emplace();
     m_active = true;
+    if (Has(kBar))
+        SetRangeAndPos(m_position, m_maximum); // handles messages, which the owner must not get any more
     return TRUE;
 }
 
@@ -69,7 +73,7 @@ BOOL CProgressWnd::Create(CWnd *parent, UINT iconId, const CString &caption, con
 
     CWnd *above = FilterParentWnd(parent);
     if (!above)
-        above = AfxGetMainWnd();
+        above = GetModalOwner();
     CWnd *owner = above ? FindOwningDialog(above) : nullptr;
     m_owner = owner ? owner->m_hWnd : HWND();
     const DWORD style = WS_POPUP | (Has(kCaption) ? WS_CAPTION : WS_BORDER);
@@ -83,8 +87,6 @@ BOOL CProgressWnd::Create(CWnd *parent, UINT iconId, const CString &caption, con
     UpdateWindow();
     if (!IsInBackground())
         BringWindowToTop();
-    if (Has(kBar))
-        SetRangeAndPos(m_position, m_maximum);
     return TRUE;
 }
 
@@ -261,11 +263,17 @@ bool CProgressWnd::IsCancelledBy(const MSG &message) const {
            m_button.GetWindowRect().PtInRect(message.pt);
 }
 
-// The end of the program stays in the queue, for the main loop to see.
+// The end of the program stays in the queue, for the main loop to see. What a message opens, such as a question at the
+// end of the session, doesn't take this window's place: the work goes on, and its owner must not take input before.
 void CProgressWnd::PumpMessages() {
     TakeFocus();
     const CWndRef self(this);
     const bool mayBeDeleted = m_autoDelete;
+    const bool givesWay = m_destroyLink.Unregister();
+    const CAtScopeEnd giveWayAgain([&] {
+        if (givesWay && (self || !mayBeDeleted))
+            m_destroyLink.Register();
+    });
     MSG next;
     while ((self || !mayBeDeleted) && !m_cancelled && PeekMessage(&next)) {
         if (IsCancelledBy(next))

@@ -13,7 +13,7 @@ void CWndToDestroyLink::Register() {
         g_windows.push_back(m_window);
 }
 
-void CWndToDestroyLink::Unregister() { std::erase(g_windows, m_window); }
+bool CWndToDestroyLink::Unregister() { return std::erase(g_windows, m_window) > 0; }
 
 void DestroyWndsToDestroy() {
     const std::vector<CWnd *> windows = g_windows; // some delete themselves, and others with them

@@ -12,7 +12,7 @@ public:
     CWndToDestroyLink &operator=(const CWndToDestroyLink &) = delete;
 
     void Register(); // before the window is shown
-    void Unregister();
+    bool Unregister(); // whether it was
 
 private:
     CWnd *m_window;
