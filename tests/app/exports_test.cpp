@@ -5,9 +5,6 @@
 
 #include <gmock/gmock.h>
 
-#include <QApplication>
-#include <QDialog>
-
 namespace {
 
 TEST_F(CFormViewTest, NoExportTakesThePlaceOfTheDatabase) {
@@ -44,8 +41,7 @@ TEST_F(CFormViewTest, NoExportTakesThePlaceOfTheDatabase) {
         messages.Expect("is the database that is open");
         messages.Expect("any dogs and people in it would be gone", IDNO);
         Choose(command::ExportDisplayedForm,
-               {[&] { AnswerFileDialog(m_path); }, [&] { AnswerFileDialog(backup); },
-                [] { static_cast<QDialog *>(QApplication::activeModalWidget())->reject(); }});
+               {[&] { AnswerFileDialog(m_path); }, [&] { AnswerFileDialog(backup); }, CancelFileDialog});
     });
     g_commandLine = {};
     const char *arguments[] = {"stirpex", "/pt", m_path, "PDF file", "PDF", pdf};

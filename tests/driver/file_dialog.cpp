@@ -7,6 +7,8 @@
 #include <QFileDialog>
 #include <QLineEdit>
 
+void CancelFileDialog() { QMetaObject::invokeMethod(QApplication::activeModalWidget(), "reject"); }
+
 void AnswerFileDialog(const CString &path) {
     auto *dialog = qobject_cast<QFileDialog *>(QApplication::activeModalWidget());
     ASSERT_NE(dialog, nullptr);

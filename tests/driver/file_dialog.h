@@ -4,3 +4,4 @@
 
 // As a step: chooses that file in the open file dialog.
 void AnswerFileDialog(const CString &path);
+void CancelFileDialog();
