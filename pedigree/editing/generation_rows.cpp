@@ -11,6 +11,9 @@
 #include "ui/framework/dialogs/decimal_exchange.h"
 #include "ui/framework/windows/window_functions.h"
 
+#include <cmath>
+#include <ranges>
+
 namespace {
 
 enum : int {
@@ -82,6 +85,7 @@ void CGenerationRowsController::DoDataExchange(CDataExchange *exchange, CAncesto
     ExchangeGrid(exchange, settings);
     if (exchange->m_bSaveAndValidate)
         return;
+    m_shownCount = settings.m_count;
     EnableRows();
     UpdateColourControls();
     if (GetHookedWindow() != m_host->m_hWnd)
@@ -200,14 +204,46 @@ void CGenerationRowsController::EnableRows() {
     int count;
     if (!ReadCount(count))
         return;
+    if (!Has(kNoWidths))
+        ShareWidths(count);
+    m_shownCount = count;
     for (int row = 0; row < CountRows(); ++row) {
-        if (row > 0 && row < count && !m_host->GetDlgItem(GetId(row, kChange))->IsWindowEnabled()) // it is new
+        if (row > 0 && row < count && m_rows[row].button.GetDisplayStyle() == CDisplayStyle()) // it never had one
             m_rows[row].button.SetStyle(m_rows[row - 1].button.GetDisplayStyle());
         for (int control = 0; control < kControlsOfRow; ++control)
             EnableDlgItemOf(m_host, GetId(row, control), row < count);
         if (m_rows[row].extraId)
             EnableDlgItemOf(m_host, m_rows[row].extraId, row < count);
     }
+}
+
+// Standard widths give way to those of the new count. Beside others, new rows get an equal share of the whole, unless
+// theirs still make it full.
+void CGenerationRowsController::ShareWidths(int count) {
+    const auto getStandard = [](int rows) {
+        CGenerationSettingsTable table;
+        table.m_count = rows;
+        table.SetDefaultWidths();
+        return table.m_widths;
+    };
+    const auto isStandard = [&, standard = getStandard(m_shownCount)](int row) {
+        return m_host->GetDlgItemText(GetId(row, kWidth)) == standard[row].FormatPercent();
+    };
+    const int before = std::min(m_shownCount, CountRows()), rows = std::min(count, CountRows());
+    auto widths = getStandard(count);
+    if (!std::ranges::all_of(std::views::iota(0, before), isStandard)) {
+        for (int row = 0; row < rows; ++row)
+            widths[row].SetText(m_host->GetDlgItemText(GetId(row, kWidth)));
+        if (rows <= before || ValidatePercentageShares(std::span(widths).first(rows), nullptr, {}, {}).IsEmpty())
+            return;
+        double left = 100;
+        for (int row = 0; row < rows; left -= widths[row++].GetDouble())
+            widths[row].SetDouble(row == rows - 1 ? left
+                                  : row < before  ? std::round(widths[row].GetDouble() * before / rows)
+                                                  : std::round(100.0 / rows));
+    }
+    for (int row = 0; row < rows; ++row)
+        m_host->SetDlgItemText(GetId(row, kWidth), widths[row].FormatPercent());
 }
 
 void CGenerationRowsController::UpdateColourControls() {

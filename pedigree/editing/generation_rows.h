@@ -65,10 +65,12 @@ private:
 
     LRESULT OnHookedMessage(UINT message, WPARAM wParam, LPARAM lParam) override;
     void EnableRows();
+    void ShareWidths(int count);
     void UpdateColourControls();
 
     const COptions m_options;
     CWnd *m_host = nullptr;
+    int m_shownCount = 0; // of rows that are enabled
     CColourButton m_uniformColour, m_maleColour, m_femaleColour, m_titleBackground, m_titleText, m_lineColour;
     CMyComboBox m_gridCombo;
 };

@@ -8,6 +8,8 @@
 #include "ui/controls/config_items/config_item_windows.h"
 #include "ui/framework/drawing/item_face.h"
 
+#include <gmock/gmock.h>
+
 namespace {
 
 enum {
@@ -54,7 +56,7 @@ protected:
         checked_cast<CAncestorsBox &>(*m_form.FindBoxByNumber(m_form.AddBox(std::make_unique<CAncestorsBox>())));
 };
 
-TEST_F(AncestorsBoxPage, AnotherGenerationNeedsAWidth) {
+TEST_F(AncestorsBoxPage, EachGenerationNeedsAWidth) {
     EXPECT_FALSE(Edit({[] { SavePicture(Top(), "box_ancestors"), Accept(); }}));
     EXPECT_TRUE(Edit({
         [] { Page().SetDlgItemText(kCount, "9"); },
@@ -64,6 +66,7 @@ TEST_F(AncestorsBoxPage, AnotherGenerationNeedsAWidth) {
         },
         [this] {
             EXPECT_TRUE(IsEnabled(kFirstAdvanced + 5) && !IsEnabled(kFirstChange + 6 * kNextRow));
+            Page().SetDlgItemText(kFirstWidth + 5 * kNextRow, "0");
             ExpectRefusal("percentage between 1% and 100% is expected", kFirstWidth + 5 * kNextRow);
             Type("1");
             ExpectRefusal("The widths given here must add up to 100", kFirstWidth);
@@ -79,6 +82,34 @@ TEST_F(AncestorsBoxPage, AnotherGenerationNeedsAWidth) {
     for (int generation = 0; generation < 6; ++generation)
         EXPECT_EQ(m_box.m_chart.m_widths[generation].GetDouble(), expected[generation]);
     EXPECT_EQ(m_box.m_chart.m_styles[5], m_box.m_chart.m_styles[4]);
+}
+
+TEST_F(AncestorsBoxPage, WidthsAndDetailsFollowTheNumberOfGenerations) {
+    const auto getWidths = [] {
+        std::vector<CString> widths;
+        for (int row = 0; row < kMostGenerations && IsEnabled(kFirstWidth + row * kNextRow); ++row)
+            widths.push_back(Page().GetDlgItemText(kFirstWidth + row * kNextRow));
+        return widths;
+    };
+    const auto setCount = [](const char *count) { return [=] { Page().SetDlgItemText(kCount, count); }; };
+    m_box.m_chart.m_styles[4].SetOption(7);
+    const CDisplayStyle own = m_box.m_chart.m_styles[4];
+    EXPECT_TRUE(Edit({
+        setCount("4"),
+        [&] { EXPECT_THAT(getWidths(), testing::ElementsAre("21%", "22%", "25%", "32%")); },
+        setCount("6"),
+        [&] {
+            EXPECT_THAT(getWidths(), testing::ElementsAre("13%", "15%", "17%", "17%", "18%", "20%"));
+            Page().SetDlgItemText(kFirstWidth, "23");
+            Page().SetDlgItemText(kFirstWidth + 5 * kNextRow, "10%");
+        },
+        setCount("7"),
+        [&] {
+            EXPECT_THAT(getWidths(), testing::ElementsAre("20%", "13%", "15%", "15%", "15%", "9%", "13%"));
+            Accept();
+        },
+    }));
+    EXPECT_EQ(m_box.m_chart.m_styles[4], own);
 }
 
 TEST_F(AncestorsBoxPage, ColoursAreBySexOrUniform) {
