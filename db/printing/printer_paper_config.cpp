@@ -133,6 +133,8 @@ BOOL CPrinterPaperConfig::SetText(const CString &text) {
         return FALSE;
 
     m_printer = {items[kPrinter], items[kDriver], items[kPort]};
+    if (m_printer.IsPdfFile()) // a port could name any file; whoever prints does that
+        m_printer = CPrinterName::OfPdfFile();
     m_deviceSettings = CDeviceSettings::FromText(items[kDeviceSettings]);
     for (int name : {kDriver, kPrinter, kPort})
         if (items[name].IsEmpty() != m_deviceSettings.IsEmpty())

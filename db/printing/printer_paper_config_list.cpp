@@ -30,6 +30,10 @@ void CPrinterPaperConfigList::AddDefaultItems(CObject *) {
 
 CStringArray CPrinterPaperConfigList::GetProtectedNames() const { return {kDefaultPortrait, kDefaultLandscape}; }
 
+CString CPrinterPaperConfigList::FindForForm(const CConfigItemListBase &configs, const CString &name) {
+    return CPrinterPaperConfig().LoadByName(configs.m_texts, name) ? name : CString(kDefaultLandscape);
+}
+
 void CPrinterPaperConfigList::VerifyPrinterPaperConfigs() {
     CStringArray resetNames;
     for (const CString &name : GetNames())

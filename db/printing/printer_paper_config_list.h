@@ -15,4 +15,8 @@ public:
     CStringArray GetProtectedNames() const override;
     // After opening: those whose printer can't be used here get the default printer, and the user is told.
     void VerifyPrinterPaperConfigs();
+
+    // What a form is shown and printed with: the configuration that it names, or a standard one when that is gone or
+    // can't be read.
+    static CString FindForForm(const CConfigItemListBase &configs, const CString &name);
 };

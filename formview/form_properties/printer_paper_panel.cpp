@@ -1,6 +1,6 @@
 #include "formview/form_properties/printer_paper_panel.h"
 
-#include "db/printing/printer_paper_config.h"
+#include "db/printing/printer_paper_config_list.h"
 #include "db/registers_document.h"
 #include "platform/window/dialogs/data_exchange.h"
 #include "ui/framework/windows/window_functions.h"
@@ -9,9 +9,12 @@ enum : int { kConfigCombo = 39222, kOrganise, kAdjustMargins, kDesignNote = 3923
 
 void CPrinterPaperPanel::Exchange(CDataExchange *exchange) {
     CRegistersDocument &document = m_edited.reg.GetDocument();
-    document.GetPrinterPaperConfigs().SetUpChooser(exchange, kConfigCombo, kAdjustMargins, m_chooser,
-                                                   m_edited.decoration.m_printerPaperName, &document,
-                                                   CPrinterPaperConfig::kMarginsOnly, 0);
+    CConfigItemKind &configs = document.GetPrinterPaperConfigs();
+    CString &name = m_edited.decoration.m_printerPaperName;
+    if (!exchange->m_bSaveAndValidate)
+        name = CPrinterPaperConfigList::FindForForm(configs, name);
+    configs.SetUpChooser(exchange, kConfigCombo, kAdjustMargins, m_chooser, name, &document,
+                         CPrinterPaperConfig::kMarginsOnly, 0);
     if (!m_sample.m_hWnd)
         CreateSample(*exchange->m_pDlgWnd);
 }

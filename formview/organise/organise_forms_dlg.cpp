@@ -23,6 +23,14 @@ CString Rewritten(const CString &text) {
     return form.SetText(text) ? form.GetText() : text;
 }
 
+class CTemplateOrganiser : public COrganiseDlg {
+public:
+    using COrganiseDlg::COrganiseDlg;
+
+private:
+    const CRenamedConfigListener m_renamedConfigs{m_texts};
+};
+
 } // namespace
 
 using CDlg = COrganiseFormsDlg;
@@ -205,7 +213,7 @@ BOOL OrganiseForms(CRegister &reg, CString &selectedName, CWnd *parent) {
 
 std::unique_ptr<COrganiseDlg> CreateFormOrganiser(const CConfigItemListBase &list, CObject *context) {
     const bool isForms = checked_cast<const CFormList &>(list).m_isForms;
-    auto dialog = std::make_unique<COrganiseDlg>(kPlainOrganiser, context, isForms ? LPARAM(CForm::kIsForm) : 0);
+    auto dialog = std::make_unique<CTemplateOrganiser>(kPlainOrganiser, context, isForms ? LPARAM(CForm::kIsForm) : 0);
     dialog->m_titlePattern = isForms ? "~Organise~ %s" : "Document Form %s";
     dialog->m_buttonNoun = list.m_kindName;
     dialog->m_extendedNames = TRUE;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "formview/pane/forms_display_menu.h"
+#include "formview/paper/renamed_configs.h"
 #include "ui/controls/choices/my_list_box.h"
 #include "ui/controls/config_items/organise_dlg.h"
 #include "ui/framework/windows/field_button.h"
@@ -44,6 +45,7 @@ private:
     void RemoveSelected();
 
     CRegister &m_register;
+    const CRenamedConfigListener m_renamedConfigs{m_texts};
     CMyListBox m_list;
     CFieldButton m_previewButton;
     CFormsDisplayMenu m_previewMenu{1};

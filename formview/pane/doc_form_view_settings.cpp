@@ -4,13 +4,21 @@
 #include "db/printing/printer_paper_config_list.h"
 #include "db/registers_document.h"
 #include "formview/pane/doc_form_view.h"
+#include "formview/paper/renamed_configs.h"
 #include "formview/window/design_mode.h"
 
 void CDocFormView::EditDisplayedForm(LPARAM part) {
     const LPARAM option = CForm::kIsForm | part;
     if (DesignModeOn) {
-        const CString before = SaveUndoText();
-        ConfirmDesignChange(m_designCopy.EditPart(nullptr, {}, m_register, option) && m_designCopy.GetText() != before);
+        const CRenamedConfigListener renamedConfigs([this](const CString &before, const CString &name) {
+            if (CString &config = m_designCopy.m_pageDecoration.m_printerPaperName; config == before)
+                config = name;
+            for (CString *text : {&m_designStartText, &m_undoText})
+                FollowRenamedConfig(*text, before, name);
+        });
+        SaveUndoText();
+        ConfirmDesignChange(m_designCopy.EditPart(nullptr, {}, m_register, option) &&
+                            m_designCopy.GetText() != m_undoText);
     } else {
         m_register->m_forms.EditItem(GetDisplayedFormName(), nullptr, m_register, option);
     }

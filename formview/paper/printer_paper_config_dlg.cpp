@@ -5,6 +5,7 @@
 #include "db/registers_document.h"
 #include "formview/paper/calibrate_printer_dlg.h"
 #include "formview/paper/paper_edges_exchange.h"
+#include "formview/paper/renamed_configs.h"
 #include "platform/data/base/checked_cast.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/printing/printer_settings_dialog.h"
@@ -27,6 +28,26 @@ enum : int {
     kPrinterList,
 };
 constexpr CPaperEdgeIds kMarginEdits{.top = 40009, .left = 40002, .bottom = 39992, .right = 40005};
+
+class COrganiser : public COrganiseDlg {
+public:
+    explicit COrganiser(CObject *context) : COrganiseDlg(kOrganiser, context) {
+        m_buttonNoun = CPrinterPaperConfigList::kShortNoun;
+    }
+
+    int DoModal() override {
+        const int result = COrganiseDlg::DoModal();
+        if (result == IDOK)
+            for (const auto &[before, name] : m_renamed)
+                FollowRenamedConfig(checked_cast<CRegistersDocument &>(*m_context), before, name);
+        return result;
+    }
+
+private:
+    void OnItemRenamed(const CString &before, const CString &name) override { m_renamed.emplace_back(before, name); }
+
+    std::vector<std::pair<CString, CString>> m_renamed;
+};
 
 } // namespace
 
@@ -61,6 +82,7 @@ BOOL CPrinterPaperConfigDlg::OnInitDialog() {
         EndDialog(IDABORT);
         return FALSE;
     }
+    m_calibratedPrinter = FindCalibratedPrinter(m_item);
     const BOOL result = CConfigItemDlg::OnInitDialog();
     const int configured = FindConfiguredPrinter();
     if (!m_marginsOnly)
@@ -149,6 +171,7 @@ void CPrinterPaperConfigDlg::ReadPrinterControls() {
     const CPrinter printer = chosen && !chosen->settings.IsEmpty() ? *chosen : CPrinter();
     m_item.m_printer = printer.name;
     m_item.m_deviceSettings = printer.settings;
+    m_item.m_calibrated = !m_calibratedPrinter.IsEmpty() && m_calibratedPrinter == ResolvePrinter(m_item).name;
     m_item.m_landscape = !IsDlgButtonChecked(kPortrait);
 }
 
@@ -165,6 +188,8 @@ void CPrinterPaperConfigDlg::OnSetup() {
 // --- Margins
 
 bool CPrinterPaperConfigDlg::ConfirmCalibration() {
+    if (ResolvePrinter(m_item).IsPdfFile())
+        return true;
     if (m_calibrated && m_calibrated->m_printer == m_item.m_printer &&
         m_calibrated->m_deviceSettings == m_item.m_deviceSettings && m_calibrated->m_landscape == m_item.m_landscape)
         return true;
@@ -205,6 +230,8 @@ bool CPrinterPaperConfigDlg::Calibrate() {
     m_item.m_gaps = dialog.GetGaps();
     m_item.m_calibrated = TRUE;
     m_calibrated = m_item;
+    m_calibratedPrinter = ResolvePrinter(m_item).name;
+    RememberCalibration(m_item);
     return true;
 }
 
@@ -230,7 +257,5 @@ BOOL EditPrinterPaperConfig(CConfigItem &item, CWnd *parent, const CString &capt
 }
 
 std::unique_ptr<COrganiseDlg> CreatePrinterPaperOrganiser(const CConfigItemListBase &, CObject *context) {
-    auto dialog = std::make_unique<COrganiseDlg>(kOrganiser, context);
-    dialog->m_buttonNoun = CPrinterPaperConfigList::kShortNoun;
-    return dialog;
+    return std::make_unique<COrganiser>(context);
 }

@@ -50,6 +50,7 @@ private:
     const bool m_marginsOnly;
     std::vector<CPrinter> m_printers;
     CMyListBox m_list;
+    CString m_calibratedPrinter;                     // whose gaps the configuration has
     std::optional<CPrinterPaperConfig> m_calibrated; // as it was after the last calibration from here
 };
 

@@ -2,6 +2,7 @@
 
 #include "core/program/messages.h"
 #include "core/texts/numbers.h"
+#include "db/printing/printer_paper_config_list.h"
 #include "db/registers_document.h"
 #include "formview/printing/print_status_dlg.h"
 #include "formview/window/design_mode.h"
@@ -83,13 +84,16 @@ BOOL CPrintFormDlg::SetUpPrinter() {
     if (!LoadForm())
         return TRUE; // another form may be chosen
     const CPageDecoration &page = m_workingForm.m_pageDecoration;
-    if (!m_printerPaper.LoadByName(m_register.GetDocument().GetPrinterPaperConfigs().m_texts,
-                                   page.m_printerPaperName)) {
+    const CConfigItemKind &configs = m_register.GetDocument().GetPrinterPaperConfigs();
+    const CString configName = CPrinterPaperConfigList::FindForForm(configs, page.m_printerPaperName);
+    if (!m_printerPaper.LoadByName(configs.m_texts, configName)) {
         WarningBox(nullptr, 0, "Form '%s' uses invalid printer '%s' ", m_formName.GetString(),
                    page.m_printerPaperName.GetString());
         return FALSE;
     }
-    if (!m_otherPrinter.name.IsEmpty()) {
+    if (m_otherPrinter.name.IsEmpty()) {
+        ReplaceMissingPrinter(m_printerPaper);
+    } else {
         m_printerPaper.m_printer = m_otherPrinter;
         m_printerPaper.m_deviceSettings = {};
         m_printerPaper.m_calibrated = FALSE;
@@ -97,7 +101,7 @@ BOOL CPrintFormDlg::SetUpPrinter() {
     CString error;
     m_printerDevice = AcquirePrinterDevice(m_printerPaper, page.m_pageFlags, &error);
     if (!m_printerDevice)
-        ShowPrinterError(page.m_printerPaperName, error);
+        ShowPrinterError(configName, error);
     return m_printerDevice != nullptr;
 }
 

@@ -3,6 +3,7 @@
 #include "core/files/replacing.h"
 #include "core/program/messages.h"
 #include "forms/box/box.h"
+#include "persist/profile.h"
 #include "platform/window/printing/cups_server.h"
 #include "platform/window/printing/printer_dc.h"
 
@@ -29,6 +30,13 @@ CRect Deflated(CRect rect, const CRect &by) {
 void GetPaperNames(const CPrinterName &printer, const CDeviceSettings &settings, CString &source, CString &size) {
     source = printer.IsPdfFile() ? "" : "Default";
     size = GetPaperSizeName(settings.GetPaperSize());
+}
+
+constexpr const char *kCalibrations = "Calibrations of Default Printer";
+
+CString GetCalibrationName(const CPaperEdges &gaps) {
+    return gaps.top.FormatText() + " " + gaps.left.FormatText() + " " + gaps.bottom.FormatText() + " " +
+           gaps.right.FormatText();
 }
 
 } // namespace
@@ -58,6 +66,7 @@ CString CPrinterDevice::Setup(const CPrinterPaperConfig &config, UINT flags) {
     m_deviceFlags = config.m_colourPrinting ? 0 : UINT(kColourOff);
     m_dc = std::make_unique<CPrinterDC>(m_printer, settings);
     m_dc->m_isMonochrome = !config.m_colourPrinting;
+    m_dc->m_refuseFile = &RefuseDatabase;
     MeasurePaper(config, flags);
     return {};
 }
@@ -66,7 +75,6 @@ void CPrinterDevice::MeasurePaper(const CPrinterPaperConfig &config, UINT flags)
     const auto ask = [this](int x, int y) { return CSize(m_dc->GetDeviceCaps(x), m_dc->GetDeviceCaps(y)); };
     m_resolution = ask(LOGPIXELSX, LOGPIXELSY);
     m_colourDepth = std::min(m_dc->GetDeviceCaps(BITSPIXEL) * m_dc->GetDeviceCaps(PLANES), 24);
-    m_dc->m_refuseFile = &RefuseDatabase;
 
     const CRect reach({}, ask(HORZRES, VERTRES));
     const CSize offset = ask(PHYSICALOFFSETX, PHYSICALOFFSETY);
@@ -74,7 +82,7 @@ void CPrinterDevice::MeasurePaper(const CPrinterPaperConfig &config, UINT flags)
     m_physicalPageRect = page;
     m_measuredGaps = CPaperEdges::FromDots(
         CRect(offset.cx, offset.cy, page.right - reach.right, page.bottom - reach.bottom), m_resolution);
-    m_gaps = config.m_calibrated ? config.m_gaps : m_measuredGaps;
+    m_gaps = FindCalibratedPrinter(config) == m_printer.name ? config.m_gaps : m_measuredGaps;
     SetRectangles(Inflated(reach, m_gaps.ToDots(m_resolution)),
                   flags & kNoMargins ? CRect() : config.m_margins.ToDots(m_resolution));
 }
@@ -145,10 +153,45 @@ bool RefreshPrinterDevices() {
 
 std::span<const CCachedPrinter> GetCachedPrinters() { return Cache(); }
 
+void ReplaceMissingPrinter(CPrinterPaperConfig &config) {
+    CPrinterName standIn;
+    if (config.m_printer.name.IsEmpty() || FindPrinter(config.m_printer.name) || !GetDefaultPrinterProfile(standIn))
+        return;
+    const CSize paper = config.m_deviceSettings.GetPaperSize();
+    const bool hasPaper = std::ranges::any_of(EnumPapers(standIn.name), [paper](const CPaper &known) {
+        return std::max(std::abs(known.size.cx - paper.cx), std::abs(known.size.cy - paper.cy)) <= 10; // a millimetre
+    });
+    config.m_printer = hasPaper ? standIn : CPrinterName();
+    config.m_deviceSettings = hasPaper ? CDeviceSettings(paper, config.m_landscape) : CDeviceSettings();
+    config.m_calibrated = FALSE;
+}
+
+CPrinterName ResolvePrinter(const CPrinterPaperConfig &config) {
+    CPrinterName printer = config.m_printer;
+    if (printer.name.IsEmpty())
+        GetDefaultPrinterProfile(printer);
+    return printer;
+}
+
+CString FindCalibratedPrinter(const CPrinterPaperConfig &config) {
+    const CPrinterName printer = ResolvePrinter(config);
+    if (!config.m_calibrated || printer.IsPdfFile())
+        return {};
+    return config.m_printer.name.IsEmpty()
+               ? GetProfileString(kCalibrations, GetCalibrationName(config.m_gaps), printer.name)
+               : printer.name;
+}
+
+void RememberCalibration(const CPrinterPaperConfig &config) {
+    if (config.m_printer.name.IsEmpty())
+        WriteProfileString(kCalibrations, GetCalibrationName(config.m_gaps), ResolvePrinter(config).name);
+}
+
 BOOL CheckPrinterConfig(CString &configText) {
     CPrinterName defaultPrinter;
     CPrinterPaperConfig config;
-    if (!GetDefaultPrinterProfile(defaultPrinter) || !config.SetText(configText) || AcquirePrinterDevice(config))
+    if (!GetDefaultPrinterProfile(defaultPrinter) || !config.SetText(configText) || AcquirePrinterDevice(config) ||
+        (!ArePrintersKnown() && !FindPrinter(config.m_printer.name)))
         return TRUE;
     config.ResetToDefaultPrinter();
     configText = config.GetText();

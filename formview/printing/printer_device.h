@@ -82,5 +82,13 @@ struct CCachedPrinter {
 };
 std::span<const CCachedPrinter> GetCachedPrinters(); // the one acquired last comes first
 
+// The default printer stands in for one that is not there: its queue is gone, or no print server is running.
+void ReplaceMissingPrinter(CPrinterPaperConfig &config);
+// The printer that the gaps of a configuration were measured for; empty when it isn't calibrated. One for the default
+// printer names none, so the program remembers which that was.
+CString FindCalibratedPrinter(const CPrinterPaperConfig &config);
+void RememberCalibration(const CPrinterPaperConfig &config);
+CPrinterName ResolvePrinter(const CPrinterPaperConfig &config); // the default one where it names none
+
 // FALSE when the printer of a stored configuration can't be set up; the text then names the default printer.
 BOOL CheckPrinterConfig(CString &configText);

@@ -81,6 +81,7 @@ void CTextReportDlg::RefreshPrinter() {
     CPrinterPaperConfig config;
     if (!config.LoadByName(m_document->GetPrinterPaperConfigs().m_texts, m_configName))
         config.SetDefaults();
+    ReplaceMissingPrinter(config);
     CString error;
     m_device = AcquirePrinterDevice(config, 0, &error);
     DescribePrinter();

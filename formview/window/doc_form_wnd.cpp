@@ -2,6 +2,7 @@
 
 #include "core/terms/terms.h"
 #include "core/texts/texts.h"
+#include "db/printing/printer_paper_config_list.h"
 #include "db/registers_document.h"
 #include "db/text/global_codes.h"
 #include "db/view_redraw_lock.h"
@@ -164,8 +165,11 @@ void CDocFormWnd::PrepareForm() {
 void CDocFormWnd::LayOutForPrinter() {
     const CPageDecoration &page = m_form.m_pageDecoration;
     CPrinterPaperConfig config;
-    if (!config.LoadByName(m_register->GetDocument().GetPrinterPaperConfigs().m_texts, page.m_printerPaperName))
+    const CConfigItemKind &configs = m_register->GetDocument().GetPrinterPaperConfigs();
+    const CString configName = CPrinterPaperConfigList::FindForForm(configs, page.m_printerPaperName);
+    if (!config.LoadByName(configs.m_texts, configName))
         return;
+    ReplaceMissingPrinter(config);
     CString error;
     const CSharedPrinter device = AcquirePrinterDevice(config, page.m_pageFlags, &error);
     if (!device)

@@ -303,7 +303,10 @@ TEST_F(Design, AFormWhoseConfigurationIsGoneGetsAnother) {
         form.m_pageDecoration.m_printerPaperName = "Gone";
         Forms().SetItem("Lost", form.GetText(), -1);
         m_pane->ShowForm("Lost");
-        EXPECT_FALSE(Shown().m_layout.isValid);
+        EXPECT_EQ(Shown().m_layout.pageSize, CSize(6000, 4500));
+        const CSteps printing{[] { Accept(); }};
+        Send(command::Print);
+        EXPECT_EQ(m_server.m_jobs.size(), 1u);
         m_messages->Expect("Unknown printer/paper configuration 'Gone'");
         Send(command::PrinterPaperProperties);
 
@@ -319,6 +322,44 @@ TEST_F(Design, AFormWhoseConfigurationIsGoneGetsAnother) {
                                             },
                                         });
         EXPECT_EQ(Shown().m_layout.pageSize, CSize(4500, 6000));
+    });
+}
+
+TEST_F(Design, FormsFollowTheNewNameOfTheirConfiguration) {
+    enum { kRenameConfig = 39123 };
+    const auto rename = [] { Click(Top(), kRenameConfig); };
+    const auto getConfig = [&] { return Shown().m_pageDecoration.m_printerPaperName; };
+    UseForm([&] {
+        Document().GetPrinterPaperConfigs().SetItem("Own", CPrinterPaperConfig().GetText(), -1);
+        CForm form = Shown();
+        form.m_pageDecoration.m_printerPaperName = "Own";
+        Forms().SetItem("Mine", form.GetText(), -1);
+        m_pane->ShowForm("Mine");
+        Choose(command::PrinterPaperConfigs, {[] { Press(VK_END); }, rename, [] { Type("Show\n"); }, Accept});
+        EXPECT_STREQ(getConfig(), "Show");
+
+        // Also behind windows that work on copies of the forms.
+        Choose(command::OrganiseForms, {
+                                           [] { Click(Top(), kProperties); },
+                                           [] { Click(Show(0), kOrganiseConfigs); },
+                                           rename,
+                                           [] { Type("Club\n"); },
+                                           Accept,
+                                           [] { Click(Top(), IDCANCEL); },
+                                           Accept,
+                                       });
+        EXPECT_STREQ(getConfig(), "Club");
+        Send(command::DesignMode);
+        Choose(command::FormPrinterPaper, {
+                                              [] { Click(Top(), kOrganiseConfigs); },
+                                              rename,
+                                              [] { Type("Fair\n"); },
+                                              Accept,
+                                              [] { Click(Top(), IDCANCEL); },
+                                          });
+        EXPECT_STREQ(getConfig(), "Fair");
+        Send(command::DesignMode); // asks nothing: the design is as it was
+        EXPECT_STREQ(getConfig(), "Fair");
     });
 }
 

@@ -1,5 +1,5 @@
-#include "db/printing/printer_paper_config_list.h"
 #include "core/program/preferences.h"
+#include "db/printing/printer_paper_config_list.h"
 #include "persist/list_text.h"
 #include "platform/data/base/scopes.h"
 
@@ -53,6 +53,16 @@ TEST(PrinterPaperConfigTest, TextsThatContradictThemselvesAreRefused) {
     EXPECT_FALSE(reads([](CStringArray &items) { items[1] = items[2] = "Laser", items[4] = "1:00"; }));
     EXPECT_TRUE(reads([](CStringArray &items) { items[1] = items[2] = items[3] = "Laser", items[4] = "1:00"; }));
     EXPECT_FALSE(reads([](CStringArray &items) { items[9] = "maybe"; }));
+}
+
+// Printing would replace it without a question.
+TEST(PrinterPaperConfigTest, AForeignDatabaseNamesNoPdfFile) {
+    CPrinterPaperConfig config;
+    ASSERT_TRUE(config.SetText(ChangeItems([](CStringArray &items) {
+        items[1] = "PDF", items[2] = "PDF file", items[3] = "/home/ann/Will.pdf";
+        items[4] = CDeviceSettings(kPaperA4, false).ToText();
+    })));
+    EXPECT_EQ(config.m_printer, CPrinterName::OfPdfFile());
 }
 
 TEST(PrinterPaperConfigTest, GapsCountOnlyOnceCalibrated) {

@@ -40,6 +40,23 @@ constexpr char kLaser[] = R"(*PPD-Adobe: "4.3"
 *PaperDimension Letter: "612 792"
 )";
 
+// Two papers of one size: the server then tells no name of the default.
+constexpr char kClosed[] = R"(*PPD-Adobe: "4.3"
+*cupsFilter2: "application/pdf application/pdf 0 -"
+*OpenUI *PageSize: PickOne
+*DefaultPageSize: Letter
+*PageSize A4: ""
+*PageSize AnsiA: ""
+*PageSize Letter: ""
+*CloseUI: *PageSize
+*ImageableArea A4: "12 12 583 830"
+*PaperDimension A4: "595 842"
+*ImageableArea AnsiA: "12 12 600 780"
+*PaperDimension AnsiA: "612 792"
+*ImageableArea Letter: "12 12 600 780"
+*PaperDimension Letter: "612 792"
+)";
+
 // Short, because the path of a socket must be.
 fs::path MakeFolder() {
     char name[] = "/tmp/cupsd-XXXXXX";
@@ -95,6 +112,7 @@ void CRealPrintServer::WriteSettings() const {
     std::ofstream(m_folder / "printers.conf") << kPrinters;
     fs::create_directory(m_folder / "ppd");
     std::ofstream(m_folder / "ppd/Laser.ppd") << kLaser;
+    std::ofstream(m_folder / "ppd/Closed.ppd") << kClosed;
 }
 
 void CRealPrintServer::FallSilent() { kill(m_process, SIGSTOP); }

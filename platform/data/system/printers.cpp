@@ -11,6 +11,7 @@ namespace {
 struct CKnownPrinters {
     std::vector<CPrinterName> all; // empty: nobody has asked yet
     CString defaultName;
+    bool areAll = false;
     std::map<CString, std::vector<CPaper>> papers; // of those that were asked about
     friend bool operator==(const CKnownPrinters &, const CKnownPrinters &) = default;
 };
@@ -27,12 +28,13 @@ CKnownPrinters ListPrinters(CPrintServer::CQueues queues) {
     known.all.push_back(CPrinterName::OfPdfFile());
     const bool hasDefault = std::ranges::count(queues.names, queues.defaultName) > 0;
     known.defaultName = hasDefault ? queues.defaultName : known.all.front().name;
+    known.areAll = queues.areAll;
     return known;
 }
 
 CKnownPrinters &KnownPrinters() {
     if (g_known.all.empty())
-        g_known = ListPrinters(g_server->ListQueues().value_or(CPrintServer::CQueues()));
+        g_known = ListPrinters(g_server->ListQueues().value_or(CPrintServer::CQueues{.areAll = false}));
     return g_known;
 }
 
@@ -60,6 +62,8 @@ const CPrinterName *FindPrinter(const CString &name) {
     const auto found = std::ranges::find(EnumPrinters(), name, &CPrinterName::name);
     return found != EnumPrinters().end() ? &*found : nullptr;
 }
+
+bool ArePrintersKnown() { return KnownPrinters().areAll; }
 
 CPrinterName GetDefaultPrinter() { return *FindPrinter(KnownPrinters().defaultName); }
 

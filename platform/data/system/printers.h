@@ -26,6 +26,7 @@ inline constexpr CSize kPaperA3{2970, 4200}, kPaperA4{2100, 2970}, kPaperA5{1480
 
 const std::vector<CPrinterName> &EnumPrinters(); // never empty
 const CPrinterName *FindPrinter(const CString &name);
+bool ArePrintersKnown(); // or one that is missing may only be out of reach
 CPrinterName GetDefaultPrinter();
 bool RefreshPrinters(); // true when a printer, the default or a paper has changed
 
@@ -46,6 +47,7 @@ public:
     struct CQueues {
         std::vector<CString> names = {};
         CString defaultName = {};
+        bool areAll = true; // false: no server is running
     };
     virtual std::optional<CQueues> ListQueues() { return CQueues(); } // nothing: it is there, but does not answer
     virtual std::vector<CPaper> ListPapers(const CString & /*queue*/) { return {}; } // the default first

@@ -77,6 +77,18 @@ CPaper PaperOf(const cups_size_t &media) {
             CRect(media.left, media.top, media.right, media.bottom)};
 }
 
+// The size of the default paper as a queue states it; some with Letter leave the name empty.
+CSize FindDefaultSize(ipp_attribute_t *media) {
+    ipp_t *const paper = ippGetCount(media) > 0 ? ippGetCollection(media, 0) : nullptr;
+    ipp_attribute_t *const size = ippFindAttribute(paper, "media-size", IPP_TAG_BEGIN_COLLECTION);
+    ipp_t *const sides = size ? ippGetCollection(size, 0) : nullptr;
+    const auto side = [&](const char *name) {
+        ipp_attribute_t *const length = ippFindAttribute(sides, name, IPP_TAG_INTEGER);
+        return length ? ippGetInteger(length, 0) : 0;
+    };
+    return {side("x-dimension"), side("y-dimension")};
+}
+
 const pwg_media_t *FindMedia(CSize size) { return pwgMediaForSize(10 * size.cx, 10 * size.cy); }
 
 } // namespace
@@ -85,10 +97,10 @@ std::optional<CPrintServer::CQueues> CCupsServer::ListQueues() {
     const CConnection connection(m_address);
     if (connection.GetState() == CConnection::kSilent)
         return std::nullopt;
-    CQueues queues;
     if (connection.GetState() == CConnection::kAbsent)
-        return queues;
+        return CQueues{.areAll = false};
 
+    CQueues queues;
     const CDestinations destinations(connection);
     for (const cups_dest_t &destination : destinations.All()) {
         const CString name = TextFromUtf8(destination.name);
@@ -124,6 +136,10 @@ std::vector<CPaper> CCupsServer::ListPapers(const CString &queue) {
     };
     // Not cupsGetDestMediaDefault, which answers Letter for a queue with A4.
     addNamedIn(cupsFindDestDefault(connection, destination, info.get(), CUPS_MEDIA));
+    const CSize size = FindDefaultSize(cupsFindDestDefault(connection, destination, info.get(), "media-col"));
+    if (cups_size_t media; papers.empty() && cupsGetDestMediaBySize(connection, destination, info.get(), size.cx,
+                                                                    size.cy, CUPS_MEDIA_FLAGS_DEFAULT, &media))
+        papers.push_back(PaperOf(media));
     addNamedIn(cupsFindDestSupported(connection, destination, info.get(), CUPS_MEDIA));
     return papers;
 }
@@ -140,8 +156,9 @@ CString CCupsServer::Submit(const CJob &job) {
         count = cupsAddOption(CUPS_MEDIA, media->pwg, count, &options);
     if (job.settings.IsLandscape())
         count = cupsAddOption(CUPS_ORIENTATION, CUPS_ORIENTATION_LANDSCAPE, count, &options);
-    if (job.isMonochrome)
-        count = cupsAddOption(CUPS_PRINT_COLOR_MODE, CUPS_PRINT_COLOR_MODE_MONOCHROME, count, &options);
+    count = cupsAddOption(CUPS_PRINT_COLOR_MODE,
+                          job.isMonochrome ? CUPS_PRINT_COLOR_MODE_MONOCHROME : CUPS_PRINT_COLOR_MODE_COLOR, count,
+                          &options);
     count = cupsAddOption("print-scaling", "none", count, &options); // or it is shrunk into the printable area
     const int number = cupsPrintFile2(connection, TextToUtf8(job.queue).c_str(), PathToDisk(job.path).c_str(),
                                       TextToUtf8(job.title).c_str(), count, options);

@@ -82,7 +82,7 @@ TEST_F(PrinterPaperSettings, APaperThatThePrinterLacksStaysInItsList) {
             EXPECT_EQ(papers.GetText(papers.GetCurSel()), "210 x 310 mm");
             Press(VK_RETURN);
         },
-        [this] { AcceptUncalibrated(); },
+        [] { Click(Top(), IDOK); }, // a file needs no calibration
     });
     EXPECT_EQ(m_config.m_deviceSettings.GetPaperSize(), CSize(2100, 3100));
 }
@@ -157,6 +157,18 @@ TEST_F(PrinterPaperSettings, CalibrationPrintsATestPageAndKeepsWhatWasMeasured) 
     }));
     EXPECT_TRUE(m_config.m_calibrated);
     EXPECT_EQ(m_config.m_margins.left.GetDouble(), 0.3);
+    const auto getGap = [this] { return AcquirePrinterDevice(m_config)->m_gaps.left.GetDouble(); };
+    EXPECT_EQ(getGap(), 0.3);
+    m_printer.m_queues = {{"Laser", "Photo"}, "Photo"}; // another default printer
+    RefreshPrinterDevices();
+    EXPECT_EQ(getGap(), 0.25);
+    EXPECT_TRUE(Edit({[] {
+        Click(Top(), kSpecificPrinter);
+        const CListComboAdapter printers(*Top().GetDlgItem(kPrinters));
+        printers.SetCurSel(printers.FindText("PDF file on disk"));
+        Click(Top(), IDOK);
+    }}));
+    EXPECT_FALSE(m_config.m_calibrated);
 
     EXPECT_THAT(m_printer.ReadText(), testing::HasSubstr("You should see two black rectangles"));
     const CBitmap page = m_printer.RenderFirstPage(60);

@@ -97,4 +97,25 @@ TEST_F(CPrinterDeviceTest, AConfigurationFromAnotherSystemGetsTheDefaultPrinter)
     EXPECT_EQ(*list.m_texts.Find("Old"), "r18,8,1,4:0,4:6,1,0,1,4:4,2:1,b0.5 intf0 int");
 }
 
+TEST_F(CPrinterDeviceTest, TheDefaultPrinterStandsInForOneThatIsOutOfReach) {
+    CPrinterPaperConfig config = MakeConfig(CPrinterName::OfQueue("Photo"));
+    config.m_deviceSettings = {kPaperLetter, false};
+    CString text = config.GetText();
+    const CString chosen = text;
+    m_server.m_queues = CPrintServer::CQueues{.areAll = false};
+    RefreshPrinterDevices();
+    EXPECT_TRUE(CheckPrinterConfig(text));
+    EXPECT_EQ(text, chosen);
+    ReplaceMissingPrinter(config);
+    ASSERT_TRUE(AcquirePrinterDevice(config));
+    EXPECT_EQ(AcquirePrinterDevice(config)->m_paperDescription, "Letter, portrait");
+
+    m_server.m_queues = CPrintServer::CQueues{{"Laser"}, "Laser"}; // it is really gone
+    RefreshPrinterDevices();
+    EXPECT_FALSE(CheckPrinterConfig(text));
+    config = MakeConfig(CPrinterName::OfQueue("Photo"));
+    ReplaceMissingPrinter(config);
+    EXPECT_EQ(AcquirePrinterDevice(config)->GetDescription(), "Laser on CUPS");
+}
+
 } // namespace

@@ -22,8 +22,8 @@ class TextReport : public CKennelTest {
 protected:
     void BreakThePrinter() {
         CPrinterPaperConfig config;
-        config.m_printer = CPrinterName::OfQueue("Gone");
-        config.m_deviceSettings = {kPaperA4, false};
+        config.m_printer = CPrinterName::OfQueue("Laser");
+        config.m_deviceSettings = CDeviceSettings::FromText("3:010203"); // of another system
         m_document.GetPrinterPaperConfigs().SetItem("Default-Portrait", config.GetText(), config.m_itemId);
         m_messages.Expect("Error initialising printer 'Default-Portrait' - ");
     }

@@ -136,6 +136,7 @@ TEST(CupsTest, AQueueTellsItsPaperAndGetsTheDocument) {
     EXPECT_EQ(GetDefaultPrinter(), CPrinterName::OfQueue("Laser"));
     ASSERT_EQ(EnumPapers("Laser").size(), 2u);
     EXPECT_EQ(EnumPapers("Laser")[1].size, kPaperLetter);
+    EXPECT_EQ(GetPrinterDevMode("Closed").GetPaperSize(), kPaperLetter);
 
     CDeviceSettings settings = GetPrinterDevMode("Laser");
     settings.SetLandscape(true);
@@ -150,7 +151,8 @@ TEST(CupsTest, AQueueTellsItsPaperAndGetsTheDocument) {
     ASSERT_TRUE(PrintPages(dc, 1) && dc.EndDoc()) << dc.GetError();
     ASSERT_EQ(server.CountJobs(), 1);
     EXPECT_THAT(ReadPdfText(server.GetDocument(1)), HasSubstr("Windermoor Rex"));
-    EXPECT_THAT(server.ReadAttributes(1), testing::AllOf(HasSubstr("Rex's pedigree"), HasSubstr("iso_a4_210x297mm")));
+    EXPECT_THAT(server.ReadAttributes(1), testing::AllOf(HasSubstr("Rex's pedigree"), HasSubstr("iso_a4_210x297mm"),
+                                                         HasSubstr(std::string("color-mode\0\5color", 17))));
 }
 
 TEST(CupsTest, ARefusalAndSilenceAreReported) {
