@@ -2,6 +2,8 @@
 
 #include "app/main_doc.h"
 #include "core/program/messages.h"
+#include "core/texts/texts.h"
+#include "db/engine_host.h"
 #include "formview/pane/doc_form_view_base.h"
 #include "formview/printing/print_form_dlg.h"
 #include "formview/printing/printer_device.h"
@@ -11,11 +13,11 @@
 
 namespace {
 
-// As the command line has it: with driver and port, or in one, as the windows show it.
+// As the command line has it: by its name, or as the windows show it. Driver and port may follow.
 CPrinterName FindPrinterByDescription(const CPrinterName &given) {
     for (const CPrinterName &printer : EnumPrinters())
-        if (given.driver.IsEmpty() && given.name == FormatPrinterDescription(printer.name, printer.port))
-            return printer;
+        if (given.name == FormatPrinterDescription(printer.name, printer.port))
+            return given.driver.IsEmpty() ? printer : CPrinterName{printer.name, given.driver, given.port};
     return given;
 }
 
@@ -24,6 +26,8 @@ class CUnseenPrintDlg : public CPrintFormDlg {
     using CPrintFormDlg::CPrintFormDlg;
 
     BOOL Print() override {
+        if (!m_printerDevice) // the form is damaged, as the user has been told
+            return FALSE;
         const CPrinterName &printer = m_printerDevice->m_printer;
         if (HasDisplay() || !printer.IsPdfFile() || printer.port.Right(4).CompareNoCase(".pdf") == 0)
             return CPrintFormDlg::Print();
@@ -44,9 +48,13 @@ int FindSelectedRecord(const CRegisterIndex &index) {
 
 BOOL PrintDatabase(const CString &path, const CPrinterName &printer) {
     const CValueScope system(System());
+    const CValueScope engineHost(g_engineHost);
     if (!HasDisplay()) {
         System().messageBox = &TellOnStandardError;
         g_messageHost = {};
+        g_engineHost.showReport = [](const CString &caption, const CStringArray &lines) {
+            TellOnStandardError(caption + ":\n" + JoinStringArray(lines, "\n"), {}, 0);
+        };
     }
     CMainDoc document; // never closed as a document, which would write its settings
     if (!document.OnOpenDocument(path))

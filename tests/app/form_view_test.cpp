@@ -243,12 +243,20 @@ TEST_F(CFormViewTest, ADatabasePrintsFromTheCommandLine) {
     testing::internal::CaptureStderr();
     EXPECT_EQ(start({"stirpex", "-p", "nowhere.sdg"}), 1);
     EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("nowhere.sdg"));
+    EXPECT_EQ(start({"stirpex", "-pt", m_path, "PDF file on disk", "PDF", file}), 0);
     for (const auto &[printer, problem] :
          {std::pair("Sold", "Sold"), {"PDF file on disk", "the PDF file has no name"}}) {
         testing::internal::CaptureStderr();
         EXPECT_EQ(start({"stirpex", "-pt", m_path, printer}), 1);
         EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr(problem));
     }
+    Use([&] {
+        Document().m_animals.m_forms.SetItem(m_view->GetDisplayedFormName(), "damaged", -1);
+        Save();
+    });
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(start({"stirpex", "-pt", m_path, "PDF file", "PDF", file}), 1);
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("Invalid form data"));
 }
 
 } // namespace

@@ -22,7 +22,7 @@ void StartWindowLayer(int &argc, char **argv) {
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "xcb;offscreen");
     if (qEnvironmentVariableIsEmpty("DISPLAY")) // the program itself tells what it can't do without one
-        QLoggingCategory::setFilterRules("qt.qpa.*=false");
+        QLoggingCategory::setFilterRules("qt.qpa.*=false\ndefault.warning=false");
     StartToolkit(argc, argv);
     std::setlocale(LC_NUMERIC, "C");
     QApplication::setStyle(QStyleFactory::create("Fusion"));
