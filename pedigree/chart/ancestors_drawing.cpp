@@ -3,6 +3,7 @@
 #include "db/record_numbers.h"
 #include "db/text/text_style.h"
 #include "forms/frames/rule.h"
+#include "text/markup/markup_fonts.h"
 #include "text/markup/markup_text.h"
 #include "ui/controls/looks/default_text_colour.h"
 #include "ui/framework/drawing/item_face.h"
@@ -42,6 +43,13 @@ CSize CAncestorsBox::MeasureContent(CRegister *reg, const CForm &, CDC *dc, cons
     m_measures = {.size = {room.width, room.height},
                   .line = toDevice(m_chart.m_lineThickness),
                   .titleHeight = PointsToDeviceUnits(titleStyle.m_pointSize + 1, dc) + 2 * m_margin.cy};
+    if (const int count = CountShownGenerations()) {
+        CTextStyle nameStyle;
+        nameStyle.LoadByName(styles, GetGenerationText(count - 1)[kCentre].styleName);
+        const int frame = m_chart.m_gridStyle == kBoxesGrid ? m_measures.line.cy : 0;
+        m_measures.lastCellHeight =
+            CMarkupFontCache::GetFont(*dc, nameStyle).metrics.tmHeight + 2 * (m_margin.cy + frame);
+    }
     m_drawLayout.Reset();
     if (CAncestorsBoxLayout layout; layout.Layout(m_chart, m_measures.size, m_measures))
         LayOutTexts(styles, dc, layout);

@@ -37,6 +37,7 @@ private:
     bool DivideWidth();
     bool DivideHeight();
     CRect PlaceInColumn(int generation, int top, int bottom) const;
+    void CloseGaps(const CAncestorsBoxLayout::CMeasures &measures);
     void AddTitles();
     bool AddParents(int generation, int firstCell, int top);
     bool AddAncestor(int generation, int cell, int top);
@@ -46,7 +47,8 @@ private:
 
     struct CColumn {
         int left, width, cellHeight;
-        CSize gap; // the line on its left, and the one between a father and a mother
+        CSize gap;   // the line on its left, and the one between a father and a mother
+        int spacing; // above and below each cell
     };
     CAncestorsBoxLayout &m_layout;
     const CAncestorsBoxSettings &m_settings;
@@ -66,6 +68,7 @@ bool CChartBuilder::Build(const CAncestorsBoxLayout::CMeasures &measures) {
     if (!DivideWidth() || !DivideHeight())
         return false;
 
+    CloseGaps(measures);
     if (m_settings.m_displayTitles)
         AddTitles();
     for (int i = 1; i < m_count; ++i)
@@ -135,6 +138,15 @@ bool CChartBuilder::DivideHeight() {
     return true;
 }
 
+// In the last column, where they would cost the texts their size. Boxes still stand apart.
+void CChartBuilder::CloseGaps(const CAncestorsBoxLayout::CMeasures &measures) {
+    for (CColumn &column : m_columns)
+        column.spacing = m_spacing.cy;
+    CColumn &last = m_columns[m_count - 1];
+    const int needed = Scale(measures.lastCellHeight, m_layout.m_givenSize.cy, measures.size.cy);
+    last.spacing = std::clamp((last.cellHeight - needed) / 2, m_style == kBoxesGrid ? m_line.cy : 0, m_spacing.cy);
+}
+
 CRect CChartBuilder::PlaceInColumn(int generation, int top, int bottom) const {
     const CColumn &column = m_columns[generation];
     return {column.left + (generation > 0 ? m_spacing.cx : 0), top,
@@ -164,7 +176,8 @@ bool CChartBuilder::AddParents(int generation, int firstCell, int top) {
 }
 
 bool CChartBuilder::AddAncestor(int generation, int cell, int top) {
-    CRect rect = PlaceInColumn(generation, top + m_spacing.cy, top + m_columns[generation].cellHeight - m_spacing.cy);
+    const CColumn &column = m_columns[generation];
+    CRect rect = PlaceInColumn(generation, top + column.spacing, top + column.cellHeight - column.spacing);
     if (m_style == kBoxesGrid) {
         AddFrame(rect);
         rect.DeflateRect(m_line.cx, m_line.cy);

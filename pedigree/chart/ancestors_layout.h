@@ -17,10 +17,11 @@ CString GetCellRoute(int cell); // "FatherMother"
 // Where the cells, titles and lines of a chart lie, in device units from its top left corner.
 class CAncestorsBoxLayout {
 public:
-    // What was found when the chart was measured. A layout of another size scales line and title.
+    // What was found when the chart was measured. A layout of another size scales all but the size.
     struct CMeasures {
         CSize size, line;
         int titleHeight = 0;
+        int lastCellHeight = 0; // that a line needs in the last column
     };
     // FALSE, and no geometry, when it doesn't fit.
     BOOL Layout(const CAncestorsBoxSettings &settings, CSize size, const CMeasures &measures);

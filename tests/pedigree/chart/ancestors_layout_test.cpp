@@ -11,11 +11,12 @@ namespace {
 class ChartLayout : public testing::Test {
 protected:
     // Measured on 1000 x 800 with lines of 1.
-    BOOL LayOut(EGridStyle style, int generations, int titleHeight = 0, CSize size = {1000, 800}) {
+    BOOL LayOut(EGridStyle style, int generations, int titleHeight = 0, CSize size = {1000, 800},
+                int lastCellHeight = 0) {
         m_settings.m_gridStyle = style;
         m_settings.m_displayTitles = titleHeight > 0;
         m_settings.SetGenerations(generations, 0);
-        return m_layout.Layout(m_settings, size, {{1000, 800}, {1, 1}, titleHeight});
+        return m_layout.Layout(m_settings, size, {{1000, 800}, {1, 1}, titleHeight, lastCellHeight});
     }
     template <class Get> std::vector<int> OfEachColumn(Get get) const {
         std::vector<int> values;
@@ -58,6 +59,16 @@ TEST_F(ChartLayout, Brackets) {
     EXPECT_EQ(m_layout.m_cells[0], CRect(0, 8, 178, 392));
     EXPECT_EQ(m_layout.m_cells[2], CRect(242, 8, 398, 192));
     EXPECT_EQ(m_layout.m_lines.size(), 56u);
+}
+
+TEST_F(ChartLayout, GapsGiveWayToTheTextsOfTheLastColumn) {
+    for (const auto &[style, needed, height] : {std::tuple(kBracketedGrid, 30, 34),
+                                                {kBracketedGrid, 40, 40},
+                                                {kBracketedGrid, 60, 50},
+                                                {kBoxesGrid, 60, 46}}) {
+        ASSERT_TRUE(LayOut(style, 4, 0, {1000, 800}, needed));
+        EXPECT_EQ(m_layout.m_cells.back().Height(), height);
+    }
 }
 
 TEST_F(ChartLayout, VariableLinesGrowOnceWithTheSize) {
