@@ -49,6 +49,13 @@ void CEditableGrid::CGridList::GoToColumn(int column) {
         OnHorzKey(VK_RIGHT);
 }
 
+// An open edit box stands in its cell; what was typed is taken before the cell moves away.
+void CEditableGrid::CGridList::ScrollTo(int x, int topIndex) {
+    if (GetTopWindow())
+        SetFocus();
+    CColumnListWnd::ScrollTo(x, topIndex);
+}
+
 CString CEditableGrid::CGridList::GetCellText(int row, int column) const {
     CString text;
     m_grid.GetCellText(text, row, column);

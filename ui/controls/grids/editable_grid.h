@@ -47,6 +47,7 @@ private:
         const CMessageMap &GetMessageMap() const override { return messageMap; }
         explicit CGridList(CEditableGrid &grid) : m_grid(grid) {}
         CString GetCellText(int row, int column) const override;
+        void ScrollTo(int x, int topIndex) override;
         void GoToColumn(int column); // from the first one
 
     private:

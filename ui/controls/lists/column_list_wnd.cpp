@@ -221,6 +221,7 @@ void CColumnListWnd::OnHorzKey(UINT key) {
 }
 
 void CColumnListWnd::OnEditItem() {
+    EnsureCaretVisible(FALSE);
     const CRect row = GetItemRect(GetCaretIndex());
     if (GetCaretIndex() < 0 || row.IsRectEmpty() || m_focusedColumn < 0 || m_focusedColumn >= int(m_columns.size()))
         return;

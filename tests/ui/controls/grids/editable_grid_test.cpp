@@ -60,6 +60,21 @@ TEST_F(EditableGrid, ALetterBeginsToEditAndTakesThePlaceOfTheText) {
     EXPECT_FALSE(m_grid.GetList().GetTopWindow());
 }
 
+TEST_F(EditableGrid, ScrollingTakesTheTextAndTypingScrollsBack) {
+    CColumnListWnd &list = m_grid.GetList();
+    m_grid.m_rowCount = 100;
+    m_grid.ApplyRowCount();
+    list.SetFocus();
+    Type("Max");
+    list.SendMessage(WM_VSCROLL, SB_PAGEDOWN);
+    Settle();
+    EXPECT_STREQ(m_grid.m_name, "Max");
+    EXPECT_FALSE(list.GetTopWindow());
+    Type("Ben\n");
+    EXPECT_STREQ(m_grid.m_name, "Ben");
+    EXPECT_EQ(list.GetTopIndex(), 0);
+}
+
 TEST_F(EditableGrid, BeepsAtACellThatIsFixed) {
     const CValueScope system(System());
     int beeps = 0;
