@@ -38,7 +38,7 @@ TEST_F(RecordLink, ARecordThatIsGoneIsNone) {
 TEST_F(RecordLink, WithNobodyToChooseItPointsToTheStar) {
     CLinkDlg dialog(m_dogs, {}, kNoRecord);
     const CSteps steps{[&] {
-                           EXPECT_EQ(dialog.GetDlgItemText(kLink), "Nobody yet: * adds one");
+                           EXPECT_EQ(dialog.GetDlgItemText(kLink), "No dogs to choose: * adds one");
                            ClickAfter(dialog, kLink, kNew);
                        },
                        [] { Type("Rex"), Ok(); },
