@@ -28,6 +28,17 @@ constexpr struct {
      "Correct them in the file, or change how their column is read, and import it again: that fills the empty fields."},
 };
 
+// As it fits into one column of a list.
+CString Quote(CString text, char quote) {
+    constexpr int kMostShown = 80;
+    text.Replace("\r\n", " ");
+    for (char control : {'\r', '\n', '\t'})
+        text.Replace(control, ' ');
+    if (CountLetters(text) > kMostShown)
+        text = MidLetters(text, 0, kMostShown) + "...";
+    return quote + text + quote;
+}
+
 CString DescribeExpectedText(const CImportField &field) {
     switch (field.GetType().GetClass()) {
     case FieldClass::Boolean:
@@ -52,24 +63,18 @@ void CImportNotes::AddLeftOut(const CImportField &field, const CString &text) {
 }
 
 void CImportNotes::AddLeftOut(const CString &fieldName, const CString &text, const CString &expected) {
-    constexpr int kMostShown = 80;
-    const CString shown = text.GetLength() > kMostShown ? text.Left(kMostShown) + "..." : text;
-    m_ofRecord.push_back({LeftOut, fieldName + " \"" + shown + "\"" +
+    m_ofRecord.push_back({LeftOut, fieldName + " " + Quote(text, '"') +
                                        (expected.IsEmpty() ? CString() : " (expected " + expected + ")")});
 }
 
 void CImportNotes::AddTakenFor(const CString &name, const CString &existing, bool isOfDog) {
-    const CString text = "'" + name + "' was taken for '" + existing + "'";
+    const CString text = Quote(name, '\'') + " was taken for " + Quote(existing, '\'');
     if (!std::ranges::count(m_ofRecord, text, &CNote::text)) // his breeder may be his owner
         m_ofRecord.push_back({Taken, text, isOfDog});
 }
 
 void CImportNotes::AddChanged(const CString &text, const CString &kept) {
-    constexpr int kMostShown = 60;
-    const auto shorten = [](const CString &whole) {
-        return CountLetters(whole) > kMostShown ? MidLetters(whole, 0, kMostShown) + "..." : whole;
-    };
-    m_ofRecord.push_back({Changed, "'" + shorten(text) + "' became '" + shorten(kept) + "'"});
+    m_ofRecord.push_back({Changed, Quote(text, '\'') + " became " + Quote(kept, '\'')});
 }
 
 void CImportNotes::Keep(const CString &place, const CString &recordName) {

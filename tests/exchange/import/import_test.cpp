@@ -246,7 +246,7 @@ TEST_F(ImportTest, WhoIsTakenForASimilarOneIsListed) {
 
 TEST_F(ImportTest, LettersThatNoRecordHoldsAreQuestionedThenListed) {
     const auto show = [](std::string_view utf8) { return std::string(TextWithForeignLetters(utf8).View()); };
-    const std::string text = "Rex,\nВолк vom Wald,/x/Żwirek.jpg\nŁata,\n";
+    const std::string text = "Rex,\nВолк vom Wald,/x/Żwirek.jpg\n\"Ła\nta\",\n";
     const std::vector<CImportColumn> columns{kName, {field::Picture}};
     for (const BOOL isFromClipboard : {FALSE, TRUE}) {
         m_options.m_fromClipboard = isFromClipboard;
@@ -259,11 +259,11 @@ TEST_F(ImportTest, LettersThatNoRecordHoldsAreQuestionedThenListed) {
         EXPECT_TRUE(Import(m_dogs, columns, text, {[&] {
                                EXPECT_EQ(GetItems(kReportLines),
                                          (Lines{show("Line 2\t'Волк vom Wald' became 'vom Wald'"),
-                                                show("Line 3\t'Łata' became 'Lata'")}));
+                                                show("Line 3\t'Ła ta' became 'La ta'")}));
                                SavePicture(Top(), "import_letters");
                                Click(Top(), IDOK);
                            }}));
-        EXPECT_EQ(List(m_dogs, "<Name> <PictureFileName>"), (Lines{"Rex ", show("vom Wald /x/Żwirek.jpg"), "Lata "}));
+        EXPECT_EQ(List(m_dogs, "<Name> <PictureFileName>"), (Lines{"Rex ", show("vom Wald /x/Żwirek.jpg"), "La\nta "}));
     }
 }
 
