@@ -141,9 +141,10 @@ void CRecordLink::EnableControls(bool enable) {
         if (control.m_hWnd && bool(control.IsWindowEnabled()) != isOn)
             control.EnableWindow(isOn);
     };
-    m_noneText = enable && !canChoose && m_new.m_hWnd && m_source.main
-                     ? ExpandTerms("No " + m_source.main->m_displayName + " to choose: * adds one")
-                     : m_options.noneText;
+    const bool explains = enable && !canChoose && m_new.m_hWnd && m_source.main;
+    m_noneText =
+        explains ? ExpandTerms("No " + m_source.main->m_displayName + " to choose: * adds one") : m_options.noneText;
+    m_nameBox.SetDisabledColour(explains ? GetSysColor(COLOR_BTNTEXT) : kAutomaticColour, TRUE);
     if (m_recordNo == kNoRecord && m_nameBox.m_hWnd)
         m_nameBox.ShowName(m_noneText);
     set(m_nameBox, canChoose && !m_nameBox.IsPopupOpen());
