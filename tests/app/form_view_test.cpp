@@ -252,11 +252,15 @@ TEST_F(CFormViewTest, ADatabasePrintsFromTheCommandLine) {
     }
     Use([&] {
         Document().m_animals.m_forms.SetItem(m_view->GetDisplayedFormName(), "damaged", -1);
+        CRegisterAllocationMap &numbers = Document().m_animals.m_records.m_numbers;
+        numbers.Free(0); // as damage may leave it
         Save();
+        numbers.SetUsed(0);
     });
     testing::internal::CaptureStderr();
     EXPECT_EQ(start({"stirpex", "-pt", m_path, "PDF file", "PDF", file}), 1);
-    EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("Invalid form data"));
+    EXPECT_THAT(testing::internal::GetCapturedStderr(),
+                testing::AllOf(HasSubstr("Database Repair Log"), HasSubstr("Invalid form data")));
 }
 
 } // namespace
