@@ -263,6 +263,39 @@ TEST_F(StartTest, NothingGoesOnAfterTheEndOfTheSession) {
         {}, {[] { Press(VK_RETURN); }});
 }
 
+// While another program delays the end, the user goes on; he has a window open when it comes.
+TEST_F(StartTest, WhatIsEnteredBeforeTheSessionEndsIsSaved) {
+    const CString path = m_folder + "/Herd.sdg";
+    Run(
+        [&](CMainFrame &frame, CRecordListView &view) {
+            CRegister &dogs = view.GetRegister();
+            ASSERT_TRUE(dogs.GetDocument().DoSave(path));
+            EXPECT_TRUE(frame.SendMessage(WM_QUERYENDSESSION));
+            const auto enter = [&dogs](const char *name) {
+                CRecord &dog = *dogs.CreateRecord();
+                dog.SetText(field::Name, name);
+                dogs.StoreNewRecord(dog);
+            };
+            CTransaction confirmed(dogs.GetDocument(), CTransaction::Bulk);
+            enter("Rex");
+            confirmed.Commit();
+            const auto endSession = [&] {
+                {
+                    const CTransaction open(dogs.GetDocument());
+                    enter("Max");
+                    frame.SendMessage(WM_ENDSESSION);
+                }
+                AfxGetApp()->Run();
+            };
+            EXPECT_EXIT(endSession(), testing::ExitedWithCode(0), "");
+            CMainDoc saved;
+            saved.SetSmallMemoryLimits(TRUE);
+            ASSERT_TRUE(saved.OnOpenDocument(path));
+            EXPECT_EQ(saved.m_animals.GetRecordCount(), 31);
+        },
+        {}, {[] { Press(VK_RETURN); }});
+}
+
 TEST_F(StartTest, EveryCommandThatIsOfferedDoesSomething) {
     Run(
         [](CMainFrame &frame, CRecordListView &) {
