@@ -69,6 +69,24 @@ TEST_F(Searches, ResultsThatWereNotSavedGiveWayToTheWholeHerd) {
     });
 }
 
+TEST_F(Searches, OnlyTheSavedOneIsBackAtTheNextStart) {
+    const CString path = m_folder + "/Herd.sdg";
+    const auto search = [](CRecordListView &view, const char *beginning) {
+        CMessageScript messages;
+        messages.Expect("matching record(s) found");
+        view.m_searches.ShowSearchResults(MakeSearch(view.GetRegister(), beginning, field::Name, beginning));
+    };
+    RunWithHerd([&](CMainFrame &, CRecordListView &view, CRegister &dogs) {
+        search(view, "Wind");
+        ASSERT_TRUE(dogs.GetDocument().DoSave(path));
+    });
+    Run([&](CMainFrame &, CRecordListView &view) {
+        EXPECT_EQ(view.GetShownPlace().indexName, "subset");
+        search(view, "Call"); // stays unsaved
+    });
+    Run([](CMainFrame &, CRecordListView &view) { EXPECT_EQ(view.GetShownPlace().indexName, ""); });
+}
+
 TEST_F(Searches, RepeatingAFindModifiesNothing) {
     RunWithHerd([](CMainFrame &frame, CRecordListView &view, CRegister &dogs) {
         const int wanted = GetDog(dogs, 20);
