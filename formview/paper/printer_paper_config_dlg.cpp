@@ -49,6 +49,12 @@ private:
     std::vector<std::pair<CString, CString>> m_renamed;
 };
 
+CSharedPrinter AcquireReachablePrinter(CPrinterPaperConfig config, CString &error) {
+    if (!ArePrintersKnown())
+        ReplaceMissingPrinter(config);
+    return AcquirePrinterDevice(config, 0, &error);
+}
+
 } // namespace
 
 using CDlg = CPrinterPaperConfigDlg;
@@ -74,6 +80,8 @@ BOOL CPrinterPaperConfigDlg::OnInitDialog() {
     m_printers.clear();
     for (const CPrinterName &name : EnumPrinters())
         m_printers.push_back({name});
+    if (!ArePrintersKnown() && !m_item.m_printer.name.IsEmpty() && !FindPrinter(m_item.m_printer.name))
+        m_printers.push_back({m_item.m_printer}); // only out of reach
     CPrinterName defaultPrinter;
     if (const bool hasDefault = GetDefaultPrinterProfile(defaultPrinter); !hasDefault || m_printers.empty()) {
         WarningBox(nullptr, 0,
@@ -145,7 +153,7 @@ void CPrinterPaperConfigDlg::CheckPrinter(bool isGone) const {
         WarningBox(nullptr, 0,
                    "Printer '%s' on '%s' doesn't appear to be valid on this computer.\n\nReverting to default printer.",
                    name, port);
-    else if (AcquirePrinterDevice(m_item, 0, &error))
+    else if (AcquireReachablePrinter(m_item, error))
         return;
     else if (*name)
         WarningBox(nullptr, 0, "Error accessing printer '%s' on '%s': %s.", name, port, error.GetString());
@@ -217,7 +225,7 @@ bool CPrinterPaperConfigDlg::ConfirmMargins() const {
 
 std::optional<CPaperEdges> CPrinterPaperConfigDlg::GetUnprintableGaps() const {
     CString error;
-    if (const CSharedPrinter device = AcquirePrinterDevice(m_item, 0, &error))
+    if (const CSharedPrinter device = AcquireReachablePrinter(m_item, error))
         return device->m_gaps;
     WarningBox(nullptr, 0, "Unable to determine printer information: %s", error.GetString());
     return std::nullopt;

@@ -115,6 +115,18 @@ TEST_F(PrinterPaperSettings, APrinterThatIsGoneGivesWayToTheDefault) {
     EXPECT_FALSE(Edit({}));
 }
 
+TEST_F(PrinterPaperSettings, WithoutAPrintServerTheChosenPrinterStays) {
+    m_config.m_printer = CPrinterName::OfQueue("Photo");
+    m_config.m_deviceSettings = {kPaperLetter, false};
+    m_printer.m_queues = CPrintServer::CQueues{.areAll = false};
+    EXPECT_TRUE(Edit({[this] {
+        Top().SetDlgItemText(kLeft, "1");
+        AcceptUncalibrated();
+    }}));
+    EXPECT_EQ(m_config.m_printer, CPrinterName::OfQueue("Photo"));
+    EXPECT_EQ(m_config.m_deviceSettings.GetPaperSize(), kPaperLetter);
+}
+
 TEST_F(PrinterPaperSettings, MarginsThatThePrinterCannotReachAreQuestioned) {
     const auto tryMargins = [this] {
         SavePicture(Top(), "print_margins");
