@@ -11,7 +11,7 @@
 namespace {
 
 // In per cent of what the styles say. Words are broken rather than set much smaller.
-constexpr int kFullSize = 100, kLeastSizeOfWholeWords = 70, kLeastSize = 20;
+constexpr int kFullSize = 100, kLeastSizeOfWholeWords = 50, kLeastSize = 20;
 constexpr int kInvisible = 3; // so small a difference is not worth another try
 
 // So many points stand free between two texts, or they would read as one. When they are set smaller it is twice as

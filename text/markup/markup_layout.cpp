@@ -168,7 +168,8 @@ std::size_t CMarkupLayout::FindWordBreak(const CRuler &ruler, std::size_t begin,
     return next < end && hyphen != std::string_view::npos && hyphen > 0 ? begin + hyphen + 1 : next;
 }
 
-// A note, smaller type behind larger, goes to the next line as a whole if it has room there.
+// A note, smaller type behind larger, goes to the next line as a whole if it has room there. A longer one is broken
+// behind a comma, so that "Border Collie" stays together.
 std::size_t CMarkupLayout::KeepNote(std::size_t lineBegin, std::size_t lineEnd, std::size_t end) {
     const auto isOfFont = [&](std::size_t at) {
         return m_content.marks[at].fontIndex == m_content.marks[lineEnd].fontIndex;
@@ -176,11 +177,15 @@ std::size_t CMarkupLayout::KeepNote(std::size_t lineBegin, std::size_t lineEnd, 
     std::size_t first = lineEnd, last = lineEnd;
     while (first > lineBegin && isOfFont(first - 1))
         --first;
-    if (first == lineBegin || GetFont(first).metrics.tmHeight >= GetFont(first - 1).metrics.tmHeight)
-        return lineEnd;
-    while (last < end && isOfFont(last))
+    const bool isNote = first > lineBegin && GetFont(first).metrics.tmHeight < GetFont(first - 1).metrics.tmHeight;
+    while (isNote && last < end && isOfFont(last))
         ++last;
-    return IsOnLine({first, {}}, last) ? first : lineEnd;
+    if (isNote && IsOnLine({first, {}}, last))
+        return first;
+    const std::string_view note = std::string_view(m_shown).substr(first, last - first);
+    if (const std::size_t comma = note.substr(0, lineEnd - first).rfind(", "); comma != note.npos)
+        return first + comma + 2;
+    return isNote && note.find(", ") != note.npos ? first : lineEnd;
 }
 
 // An item, a word, or white space. The rest of a broken word is not searched again: it may be a whole file.

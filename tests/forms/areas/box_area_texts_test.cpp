@@ -47,7 +47,7 @@ TEST_F(BoxAreaTexts, WhatIsTooLargeIsSetSmaller) {
     } cases[] = {
         {"aaa bbb ccc", {60, 45}, 100, 3},  {"aaa bbb ccc", {60, 30}, 76, 2},
         {"aaa bbb ccc", {60, 15}, 49, 1},   {"abcdefghijkl", {120, 60}, 100, 1},
-        {"abcdefghijkl", {100, 60}, 79, 1}, {"abcdefghijkl", {60, 60}, 69, 2}, // a word is broken rather than set tiny
+        {"abcdefghijkl", {100, 60}, 79, 1}, {"abcdefghijkl", {40, 60}, 49, 2}, // a word is broken rather than set tiny
         {endless, {1000, 50}, 100, 120},
     };
     for (const auto &[text, room, typeSize, lineCount] : cases) {

@@ -149,6 +149,28 @@ TEST_F(MarkupLayout, APictureOfOpenWidthFitsItsLine) {
     EXPECT_EQ(Lay("aaa " + picture, {100}), "0,0 aaa/0,15 (100)");
 }
 
+TEST_F(MarkupLayout, DetailsBehindANameAreBrokenBehindAComma) {
+    m_styles.SetAt("Details", "Arial,6");
+    CPrinterDC dc({}, {720, 720});
+    const std::pair<const char *, const char *> cases[] = {
+        {"Rex, {fDetails}Border Collie", "Rex,/Border Collie"},
+        {"Rex, {fDetails}Border Collie, Black, Tan", "Rex,/Border Collie,/Black, Tan"},
+        {"Rex, {fDetails}Tan, Border Collie, Black", "Rex, Tan,/Border Collie,/Black"},
+        {"Rex, {fDetails}Border Collie Blue Merle", "Rex, Border/Collie Blue/Merle"},
+    };
+    for (const auto &[markup, expected] : cases) {
+        m_text.Layout(m_styles, &dc, markup, "Default", {.width = 400, .flags = CMarkupText::kKeepNotes});
+        CString lines;
+        for (const CMarkupLine &line : m_text.GetLines()) {
+            CString text;
+            for (const CMarkupTextRun &run : line.runs)
+                text += run.text;
+            AppendWithSeparator(lines, text, "/");
+        }
+        EXPECT_EQ(lines, expected) << markup;
+    }
+}
+
 TEST_F(MarkupLayout, AWordOfAMillionLettersIsBrokenAtOnce) {
     m_text.Layout(m_styles, &m_device, CString('a', 1'000'000), "Default",
                   {.width = 60, .flags = CMarkupText::kBreakWords});
