@@ -7,7 +7,7 @@
 #include <cstdio>
 
 BOOL CExportFile::Open(const CString &path, std::string_view mark) {
-    Discard();
+    m_file.reset(); // or what it still holds would come after
     m_path = FollowLink(NormalisePath(path));
     try {
         CFile::CheckReplaceable(m_path);
@@ -40,11 +40,6 @@ BOOL CExportFile::Close() {
     } catch (const CFileException &) {
         return Report(kOpenForWriting);
     }
-}
-
-void CExportFile::Discard() {
-    m_file.reset();
-    m_newFile.reset();
 }
 
 BOOL CExportFile::Report(FileOperation operation) const {

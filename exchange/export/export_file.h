@@ -11,8 +11,7 @@ class CExportFile {
 public:
     BOOL Open(const CString &path, std::string_view mark = {}); // its first bytes
     BOOL WriteLine(std::string_view line, int indent = 0);
-    BOOL Close();
-    void Discard(); // what was written of it, as when it ends unclosed
+    BOOL Close(); // or what was written goes with the object
 
 private:
     BOOL Report(FileOperation operation) const;

@@ -54,12 +54,7 @@ CXmlExport::CXmlExport(CRegistersDocument &document, const CExportOPSXSettings &
 }
 
 BOOL CXmlExport::Write(std::span<const int> animals) {
-    if (!CollectRecords(animals) || !m_file.Open(m_settings.m_path))
-        return FALSE;
-    const BOOL isWritten = WriteDocument() && m_file.Close();
-    if (!isWritten)
-        m_file.Discard();
-    return isWritten;
+    return CollectRecords(animals) && m_file.Open(m_settings.m_path) && WriteDocument() && m_file.Close();
 }
 
 BOOL CXmlExport::CollectRecords(std::span<const int> animals) {

@@ -164,8 +164,6 @@ CTextExport::Result CTextExport::WriteFile(const CString &path, std::span<const 
     Result result = write();
     if (isUtf8) // its first letter beyond ASCII has ended this, for the mark is missing
         result = write();
-    if (result == Result::Cancelled)
-        file.Discard();
     return result == Result::Done && !file.Close() ? Result::Failed : result;
 }
 
