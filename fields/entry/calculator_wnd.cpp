@@ -131,7 +131,7 @@ void CCalculatorWnd::PressKey(char action) {
 }
 
 void CCalculatorWnd::OnChar(UINT character, UINT, UINT) {
-    const char letter = character == ',' ? '.' : LowerChar(char(character)); // either is a decimal sign somewhere
+    const char letter = char(character) == g_strCurrencyFractionalSymbol[0] ? '.' : LowerChar(char(character));
     const char action = letter == 'k' ? kAccept : letter;
     if (std::ranges::count(kKeys, action, &CCalculatorKey::action))
         PressKey(action);
@@ -142,6 +142,8 @@ void CCalculatorWnd::OnKeyDown(UINT key, UINT, UINT) {
         PressKey(kAccept);
     else if (key == VK_DELETE)
         PressKey(CCalculator::kDelete);
+    else if (key == VK_DECIMAL) // on the number pad, whatever is printed on it
+        PressKey('.');
     else if (key == VK_SPACE)
         CloseChosen();
     else

@@ -16,8 +16,9 @@ const CMessageMap CTypedRecordList::messageMap{&CRecordListCtrl::messageMap,
 
 void CTypedRecordList::OnChar(UINT character, UINT, UINT) {
     constexpr UINT kRubOut = 0x7F;
-    if (m_typingPause.IsOverAtLetter() && character != VK_BACK)
+    if (m_typingPause.IsOver() && character != VK_BACK)
         ForgetTyped();
+    m_typingPause.Restart();
     if (character == VK_BACK && !m_typed.IsEmpty())
         Seek(m_typed.Left(m_typed.GetLength() - 1));
     else if (character >= ' ' && character != kRubOut && GetItemCount() > 0)

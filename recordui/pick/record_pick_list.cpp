@@ -116,11 +116,12 @@ int CRecordPickList::FindTyped(const CString &typed) const {
 void CRecordPickList::TypeAhead(char character) {
     if (GetKeyField() == field::None)
         return;
-    if (m_typingPause.IsOverAtLetter()) {
+    if (m_typingPause.IsOver()) {
         m_vainLetters = 0;
         m_prefix.Empty();
         InvalidateItem(GetCaretIndex());
     }
+    m_typingPause.Restart();
     const int row = FindTyped(m_prefix + character);
     if (row < 0 || m_vainLetters > 0) {
         ++m_vainLetters;
@@ -141,6 +142,7 @@ void CRecordPickList::OnChar(UINT character, UINT, UINT) {
 }
 
 void CRecordPickList::TakeLetterBack() {
+    m_typingPause.Restart();
     if (m_vainLetters == 0)
         m_prefix = m_prefix.Left(m_prefix.GetLength() - 1);
     else if (--m_vainLetters == 0 && !m_prefix.IsEmpty())

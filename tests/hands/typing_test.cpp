@@ -19,10 +19,10 @@ TEST(Hands, Typing) {
         {"Find begins at the pattern of a parent's name",
          {"ctrl+f alt+f", "type fath", "alt+m", "type Old", "Return", "ctrl+f"},
          {{"focus", "Match pattern"}, {"selected", "Old"}}},
-        {"the number pad's comma is a decimal sign",
+        {"the comma of the number pad is a decimal sign, the other one divides thousands",
          {"alt+d u", "ctrl+Tab ctrl+Tab ctrl+Tab", "click User Currency 1 button",
-          "2 KP_Separator 5 asterisk 2 Return"},
+          "1 comma 0 0 0 KP_Separator 5 asterisk 2 Return"},
          {{"User Currency 1", "\xA3"
-                              "5.00"}}},
+                              "2,001.00"}}},
     });
 }

@@ -105,7 +105,8 @@ int CItems::Find(int start, const char *text, bool whole) const {
 int CItems::FindLetter(int start, char letter) {
     if (!HasStrings())
         return -1;
-    const bool goesOn = !m_typingPause.IsOverAtLetter() && Has(start) && Matches(start, m_typed, false);
+    const bool goesOn = !m_typingPause.IsOver() && Has(start) && Matches(start, m_typed, false);
+    m_typingPause.Restart();
     m_typed += letter;
     if (const int index = goesOn ? Find(start - 1, m_typed, false) : -1; index >= 0)
         return index;

@@ -2,16 +2,14 @@
 
 #include "platform/data/system/system.h"
 
-#include <utility>
-
 // Letters that are typed into a list seek one item. After a pause, the next one begins anew.
 class CTypingPause {
 public:
-    bool IsOverAtLetter() {          // to be asked at every letter
+    bool IsOver() const {
         constexpr int kPause = 2000; // milliseconds
-        const std::int64_t now = System().now();
-        return now - std::exchange(m_typedAt, now) >= kPause;
+        return System().now() - m_typedAt >= kPause;
     }
+    void Restart() { m_typedAt = System().now(); } // at every letter, and when one is taken back
 
 private:
     std::int64_t m_typedAt = 0;
