@@ -53,7 +53,7 @@ CRequest ReadArguments(int count, char **arguments) {
 }
 
 void LimitItself() {
-    const rlimit seconds{300, 300};
+    const rlimit seconds{30, 30}; // whoever waits gives up sooner
     setrlimit(RLIMIT_CPU, &seconds);
 #ifndef __SANITIZE_ADDRESS__ // which reserves far more addresses than it uses
     const rlimit bytes{4ull << 30, 4ull << 30};
