@@ -344,7 +344,8 @@ BOOL CKeldoApp::IsIdleMessage(const MSG &message) {
 
 BOOL CKeldoApp::OnIdle(int count) {
     DoWhatWaits();
-    if (const std::int64_t now = System().now(); now >= m_settingsTime) {
+    const std::int64_t now = System().now();
+    if (now >= m_settingsTime || m_settingsTime > now + kSettingsPeriod) { // or the clock was set back
         m_settingsTime = now + kSettingsPeriod;
         SaveSettings();
     }

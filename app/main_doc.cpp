@@ -214,6 +214,7 @@ BOOL CMainDoc::OnOpenDocument(const CString &path) {
     {
         const CViewRedrawLock lock(this); // and nobody saves the rest under the old name
         const auto progress = isShown ? ShowOpening(path) : nullptr;
+        PutBackReplaced(path);
         m_file = LookAt(FollowLink(path));
         isOpen = CKennelDocument::OnOpenDocument(path);
     }
@@ -256,7 +257,7 @@ void CMainDoc::AutoSaveWhenDue() {
     if (!m_hasChanged || IsSecondary() || g_nAutoSaveMinutes <= 0 || IsBusy())
         return;
     const std::int64_t now = System().now(), period = std::int64_t(g_nAutoSaveMinutes) * 60'000;
-    if (m_autoSaveTime == 0) {
+    if (m_autoSaveTime == 0 || m_autoSaveTime > now + period) { // the clock was set back
         m_autoSaveTime = now + period;
     } else if (now > m_autoSaveTime) {
         g_mainDocHost.sendAutoSave(*this);

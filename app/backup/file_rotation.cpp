@@ -38,18 +38,33 @@ void MoveUp(const std::vector<CString> &names) {
     RemoveQuietly(names.back());
 }
 
-// By a second name or, on a stick, by a copy, so that the first name holds a database at every moment.
-void Keep(const CString &path, const CString &kept) {
-    if (CFile::Link(path, kept))
-        return;
+CString GetKeptName(const CString &path) { return path + ".being-replaced"; } // no user gives it to a copy of his own
+
+// It gets that name when it is whole, or half of it would pass for a backup later.
+bool Copy(const CString &path, const CString &kept) {
+    const CString copy = path + ".being-copied";
     std::int64_t time = 0;
     std::error_code error;
-    if (GetFileWriteTime(path, time) && std::filesystem::copy_file(PathToDisk(path), PathToDisk(kept), error)) {
-        SetFileTimes(kept, time); // or it would look like somebody else's when it is put back
-        return;
+    try {
+        if (GetFileWriteTime(path, time) &&
+            std::filesystem::copy_file(PathToDisk(path), PathToDisk(copy),
+                                       std::filesystem::copy_options::overwrite_existing, error)) {
+            CFile(copy, CFile::modeReadWrite).SyncToDisk();
+            SetFileTimes(copy, time); // or it would look like somebody else's when it is put back
+            CFile::Rename(copy, kept);
+            return true;
+        }
+    } catch (const CFileException &) {
     }
-    RemoveQuietly(kept); // the disk is full
-    CFile::Rename(path, kept);
+    RemoveQuietly(copy); // the disk is full
+    return false;
+}
+
+// By a second name or, on a stick, by a copy, so that the first name holds a database at every moment. Where there is
+// no room for one, PutBackReplaced helps.
+void Keep(const CString &path, const CString &kept) {
+    if (!CFile::Link(path, kept) && !Copy(path, kept))
+        CFile::Rename(path, kept);
 }
 
 // Throws when everything is back in its place.
@@ -62,7 +77,7 @@ void Exchange(const CNewFile &file, const CString &path, const std::vector<CStri
     if (backups.empty())
         return CFile::Replace(newFile, path);
 
-    const CString kept = path + ".being-replaced"; // names that no user gives to a copy of his own
+    const CString kept = GetKeptName(path);
     std::vector<CString> names{kept};
     names.insert(names.end(), backups.begin(), backups.end());
     names.push_back(path + ".being-removed");
@@ -119,6 +134,11 @@ bool RefuseTakenName(const CFileException &exception) {
         "now. Please try again in a moment.",
         exception.m_strFileName.GetString());
     return true;
+}
+
+void PutBackReplaced(const CString &path) {
+    if (!FileExists(path) && FileExists(GetKeptName(path)))
+        MoveBack(GetKeptName(path), path);
 }
 
 BOOL PutInPlace(const CNewFile &file, const CString &path, const std::vector<CString> &backups) {

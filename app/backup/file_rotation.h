@@ -22,3 +22,5 @@ bool RefuseTakenName(const CFileException &exception);
 // The complete new file takes the place of an old one, which becomes the newest backup; the oldest goes. Without backup
 // names the old file goes. FALSE: database and backups are as they were.
 BOOL PutInPlace(const CNewFile &file, const CString &path, const std::vector<CString> &backups);
+// When the program was killed in the moment between the two, the old file gets its name back.
+void PutBackReplaced(const CString &path);

@@ -6,10 +6,14 @@
 #include "platform/data/files/file.h"
 
 #include <csignal>
+#include <linux/filter.h>
+#include <linux/seccomp.h>
 #include <map>
 #include <sys/mount.h>
+#include <sys/prctl.h>
 #include <sys/ptrace.h>
 #include <sys/stat.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <utility>
 
@@ -57,6 +61,47 @@ TEST_F(SavingTest, KilledAtAnyMomentOfASaveItLeavesAWholeDatabase) {
         }
         EXPECT_GT(oldOnes, 5);
         EXPECT_GT(newOnes, 1);
+    }
+}
+
+// As on a stick, for the rest of this process.
+void RefuseSecondNames() {
+    sock_filter filter[] = {
+        BPF_STMT(BPF_LD | BPF_W | BPF_ABS, offsetof(seccomp_data, nr)),
+        BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, SYS_link, 1, 0),
+        BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, SYS_linkat, 0, 1),
+        BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_ERRNO | EPERM),
+        BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_ALLOW),
+    };
+    const sock_fprog program{std::size(filter), filter};
+    if (prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) != 0 || prctl(PR_SET_SECCOMP, SECCOMP_MODE_FILTER, &program) != 0)
+        _exit(1);
+}
+
+TEST_F(SavingTest, KilledOnAStickItLeavesWholeDatabasesAndBackups) {
+    if (!KillBeforeSystemCall(1, [] {}))
+        GTEST_SKIP() << "processes can't be traced here";
+    SetContents(1);
+    for (bool hasRoom : {true, false}) {
+        if (!hasRoom)
+            std::filesystem::create_directories(Path("D.sdg.being-copied/full").GetString());
+        bool wasKilled = true;
+        for (int call = 1; wasKilled; ++call) {
+            for (const char *name : {"D.sdg", "D.sd1", "D.sd2", "D.sdg.being-replaced"})
+                std::filesystem::remove(Path(name).GetString());
+            for (int times = 0; times < 2; ++times)
+                ASSERT_TRUE(m_document.OnSaveDocument(Path("D.sdg")));
+            wasKilled = KillBeforeSystemCall(call, [&] {
+                RefuseSecondNames();
+                m_document.OnSaveDocument(Path("D.sdg"));
+            });
+            CMainDoc opened;
+            opened.SetSmallMemoryLimits(TRUE);
+            ASSERT_TRUE(opened.OnOpenDocument(Path("D.sdg"))) << "killed before call " << call;
+            ASSERT_TRUE(opened.OnSaveDocument(Path("D.sdg")));
+            for (const char *name : {"D.sdg", "D.sd1", "D.sd2"})
+                ASSERT_EQ(CountContactsIn(name), 1) << name << ", killed before call " << call;
+        }
     }
 }
 
@@ -256,6 +301,11 @@ TEST_F(SavingTest, SavesByItselfOnlyWhatHasChanged) {
     SetContents(3);
     wait();
     EXPECT_EQ(CountContactsIn("D.sdg"), 3);
+    SetContents(4);
+    m_document.TrimMemory(0);
+    m_now = MakeTime(2, 1); // the clock is set back
+    wait();
+    EXPECT_EQ(CountContactsIn("D.sdg"), 4);
 }
 
 TEST_F(SavingTest, AnotherDatabaseThatIsReplacedBecomesABackup) {
