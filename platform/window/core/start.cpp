@@ -21,9 +21,12 @@ void StartWindowLayer(int &argc, char **argv) {
     // Windows must know their place on the screen, which Wayland keeps from them. Printing needs none.
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "xcb;offscreen");
+    const auto silenceToolkit = [] { QLoggingCategory::setFilterRules("qt.qpa.*=false\ndefault.warning=false"); };
     if (qEnvironmentVariableIsEmpty("DISPLAY")) // the program itself tells what it can't do without one
-        QLoggingCategory::setFilterRules("qt.qpa.*=false\ndefault.warning=false");
+        silenceToolkit();
     StartToolkit(argc, argv);
+    if (IsDisplayMissing()) // the one that was named is gone
+        silenceToolkit();
     std::setlocale(LC_NUMERIC, "C");
     QApplication::setStyle(QStyleFactory::create("Fusion"));
     QApplication::setQuitOnLastWindowClosed(false);
