@@ -40,7 +40,7 @@ struct CBoxAreaTexts::CRequest {
 
     CSize GetRoomAt(int typeSize) const {
         const CSize all(std::max(room.width, 0), room.height);
-        if (typeSize == kFullSize || room.height == -1)
+        if (typeSize == kFullSize || room.height == -1 || room.pageHeight != -1)
             return all;
         return {std::max(all.cx - air, 0), all.cy - all.cy / kHeightPerAir};
     }

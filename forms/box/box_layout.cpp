@@ -136,10 +136,16 @@ CContentRoom CBox::GetContentRoom(const CForm &form) const {
             .pageGap = page.pageSize.cy - onEachPage};
 }
 
-// On the next page.
-static bool LeavesFewLines(int height, const CContentRoom &room, int dotsPerInch) {
-    const int left = height - room.pageSpace - room.pageGap;
-    return left > 0 && left <= std::min(dotsPerInch / 2, room.pageSpace / 3);
+// Without a last page of three lines or less, which fit before it when all are set a little smaller. On many pages that
+// little would empty another one.
+static int DropShortPage(int height, const CContentRoom &room, int dotsPerInch) {
+    constexpr int kMostPages = 10;
+    const int behindFirst = height - room.pageSpace - room.pageGap, pitch = std::max(room.pageHeight + room.pageGap, 1);
+    if (behindFirst <= 0)
+        return height;
+    const int onLast = (behindFirst - 1) % pitch + 1, before = height - onLast - room.pageGap;
+    const bool isShort = onLast <= std::min(dotsPerInch * 3 / 5, before / 3);
+    return isShort && before / pitch < kMostPages ? before : height;
 }
 
 void CBox::StretchToContents(CRegister *reg, const CForm &form, CDC *dc) {
@@ -147,8 +153,8 @@ void CBox::StretchToContents(CRegister *reg, const CForm &form, CDC *dc) {
     CContentRoom room = GetContentRoom(form);
     room.height = -1;
     int needed = std::min(MeasureContent(reg, form, dc, room).cy, kFarthestInLayout);
-    if (m_settings.m_allowPageSpanning && LeavesFewLines(needed, room, m_resolution.cy))
-        needed = room.pageSpace; // where they fit when they are set smaller
+    if (m_settings.m_allowPageSpanning)
+        needed = DropShortPage(needed, room, m_resolution.cy);
     m_layoutSize.cy = std::max(m_layoutSize.cy, needed + m_frameInsets.top + m_frameInsets.bottom);
 }
 

@@ -141,7 +141,7 @@ TEST_F(Form, AStretchedTextKeepsClearOfThePageBorder) {
 }
 
 TEST_F(Form, AFewLinesTooManyAreSetSmallerThanGoAlone) {
-    for (const auto &[lineCount, pageCount] : {std::pair(65, 1), {68, 1}, {75, 2}}) {
+    for (const auto &[lineCount, pageCount] : {std::pair(65, 1), {68, 1}, {75, 2}, {134, 2}, {140, 3}}) {
         m_form.SetDefaults();
         CString lines;
         for (int line = 0; line < lineCount; ++line)
