@@ -109,6 +109,7 @@ void CGenerationRowsController::ExchangeRows(CDataExchange *exchange, CGeneratio
         if (!Has(kNoWidths))
             DDX_Width(exchange, GetId(row, kWidth), table.m_widths[row]);
         DDX_Style(exchange, GetId(row, kDescription), table.m_styles[row]);
+        m_rows[row].hasStyle = true;
     }
     if (Has(kBeyondWidth))
         DDX_Width(exchange, kBeyondWidthEdit, table.m_beyondWidth);
@@ -208,7 +209,7 @@ void CGenerationRowsController::EnableRows() {
         ShareWidths(count);
     m_shownCount = count;
     for (int row = 0; row < CountRows(); ++row) {
-        if (row > 0 && row < count && m_rows[row].button.GetDisplayStyle() == CDisplayStyle()) // it never had one
+        if (row < count && !std::exchange(m_rows[row].hasStyle, true) && row > 0)
             m_rows[row].button.SetStyle(m_rows[row - 1].button.GetDisplayStyle());
         for (int control = 0; control < kControlsOfRow; ++control)
             EnableDlgItemOf(m_host, GetId(row, control), row < count);
@@ -263,6 +264,8 @@ void CGenerationRowsController::ResetStyles(CAncestorsBoxSettings &settings, int
     settings.SetDefaultStyles(detailFlags);
     for (int row = 0; row < std::min(settings.m_count, CountRows()); ++row)
         m_rows[row].button.SetStyle(settings.m_styles[row]);
+    for (int row = 0; row < CountRows(); ++row)
+        m_rows[row].hasStyle = row < settings.m_count;
 }
 
 void CGenerationRowsController::ResetWidths(CAncestorsBoxSettings &settings) {

@@ -47,6 +47,7 @@ public:
         CTextSampleButton description;
         CAncestorsCustomTextEdit button;
         int extraId = 0; // of a control of the page's own that is enabled with the row
+        bool hasStyle = false;
     };
     std::array<CRow, kMostGenerations> m_rows;
 

@@ -92,8 +92,8 @@ TEST_F(AncestorsBoxPage, WidthsAndDetailsFollowTheNumberOfGenerations) {
         return widths;
     };
     const auto setCount = [](const char *count) { return [=] { Page().SetDlgItemText(kCount, count); }; };
-    m_box.m_chart.m_styles[4].SetOption(7);
-    const CDisplayStyle own = m_box.m_chart.m_styles[4];
+    const CDisplayStyle own; // nothing but the name
+    m_box.m_chart.m_styles[4] = own;
     EXPECT_TRUE(Edit({
         setCount("4"),
         [&] { EXPECT_THAT(getWidths(), testing::ElementsAre("21%", "22%", "25%", "32%")); },
@@ -110,6 +110,8 @@ TEST_F(AncestorsBoxPage, WidthsAndDetailsFollowTheNumberOfGenerations) {
         },
     }));
     EXPECT_EQ(m_box.m_chart.m_styles[4], own);
+    EXPECT_TRUE(Edit({setCount("4"), [] { Click(Page(), kResetStyles); }, setCount("5"), Accept}));
+    EXPECT_EQ(m_box.m_chart.m_styles[4], m_box.m_chart.m_styles[3]);
 }
 
 TEST_F(AncestorsBoxPage, ColoursAreBySexOrUniform) {
