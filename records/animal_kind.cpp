@@ -12,8 +12,8 @@ constexpr DWORD kTextField = kListedTextField | kExposedField;
 
 constexpr CLinkDeclaration kFather{kAnimalRegister, kFatherRole, "~father~", 1, command::FatherPicture};
 constexpr CLinkDeclaration kMother{kAnimalRegister, kMotherRole, "~mother~", 2, command::MotherPicture};
-constexpr CLinkDeclaration kBreeder{kContactRegister, kBreederRole, "breeder", 0, command::GoToContacts};
-constexpr CLinkDeclaration kOwner{kContactRegister, kOwnerRole, "owner", 0, command::GoToContacts};
+constexpr CLinkDeclaration kBreeder{kContactRegister, kBreederRole, "~breeder~", 0, command::GoToContacts};
+constexpr CLinkDeclaration kOwner{kContactRegister, kOwnerRole, "~owner~", 0, command::GoToContacts};
 
 constexpr CFieldDeclaration kName[] = {
     {FieldGroup::Text, field::Name, kTextField | kRequiredField | kUniqueField, "Name\nName\nName\nName\n28"},
