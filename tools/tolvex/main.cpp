@@ -22,6 +22,8 @@
 #include <sys/resource.h>
 #include <vector>
 
+extern "C" [[gnu::weak]] void __asan_init(); // only the address sanitizer has it, whatever the compiler
+
 namespace {
 
 constexpr double kLongestSide = 65535, kMostPixels = 1 << 26;
@@ -55,10 +57,10 @@ CRequest ReadArguments(int count, char **arguments) {
 void LimitItself() {
     const rlimit seconds{30, 30}; // whoever waits gives up sooner
     setrlimit(RLIMIT_CPU, &seconds);
-#ifndef __SANITIZE_ADDRESS__ // which reserves far more addresses than it uses
+    if (__asan_init) // it reserves far more addresses than it uses
+        return;
     const rlimit bytes{4ull << 30, 4ull << 30};
     setrlimit(RLIMIT_AS, &bytes);
-#endif
 }
 
 poppler::image Render(const CRequest &request) {

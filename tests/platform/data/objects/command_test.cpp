@@ -110,6 +110,10 @@ public:
 class CNotesView : public CDocumentView {
 public:
     explicit CNotesView(CDocument &document) { document.AddView(this); }
+    ~CNotesView() {
+        if (m_pDocument)
+            m_pDocument->RemoveView(this);
+    }
     void OnUpdate(CDocumentView *, LPARAM hint, CObject *) override {
         m_log += std::to_string(hint) + " ";
         if (m_closes)
