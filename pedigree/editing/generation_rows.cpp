@@ -205,7 +205,7 @@ void CGenerationRowsController::EnableRows() {
     int count;
     if (!ReadCount(count))
         return;
-    if (!Has(kNoWidths))
+    if (!Has(kNoWidths) && count != m_shownCount)
         ShareWidths(count);
     m_shownCount = count;
     for (int row = 0; row < CountRows(); ++row) {
