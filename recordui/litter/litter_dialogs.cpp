@@ -4,6 +4,7 @@
 #include "core/program/preferences.h"
 #include "core/terms/terms.h"
 #include "core/texts/texts.h"
+#include "db/registers_document.h"
 #include "db/transaction.h"
 #include "fields/base/field_value_ptr.h"
 #include "fields/date/date_field_value.h"
@@ -12,6 +13,7 @@
 #include "records/animal_record.h"
 #include "records/read_field.h"
 #include "records/record_window_flags.h"
+#include "recordui/window/record_sheet.h"
 
 namespace {
 
@@ -30,7 +32,8 @@ void ExchangeParent(CDataExchange *exchange, CParentLink &link, int controlId, i
 
 // --- Parents and date
 
-CAddLitterDlg::CAddLitterDlg(CWnd *parent, CRegister &animals) : CRecordLinkDlg(897, parent) {
+CAddLitterDlg::CAddLitterDlg(CWnd *parent, CRegister &animals)
+    : CRecordLinkDlg(897, parent), m_document(animals.GetDocument()) {
     const auto setUp = [&](CParentLink &link, const char *noneText, const char *hint) {
         CRecordLink::COptions options = CParentLink::MakeOptions(&link == &m_father);
         options.noneText = ExpandTerms(noneText);
@@ -48,6 +51,11 @@ BOOL CAddLitterDlg::OnInitDialog() {
     m_mother.Layout();
     UpdateControlStates();
     return result;
+}
+
+void CAddLitterDlg::OnCancel() {
+    if (m_document.GetPendingChangeCount() == 0 || ConfirmLoss())
+        CRecordLinkDlg::OnCancel();
 }
 
 void CAddLitterDlg::DoDataExchange(CDataExchange *exchange) {

@@ -18,9 +18,11 @@ public:
     CLitter m_litter;
 
     BOOL OnInitDialog() override;
+    void OnCancel() override;
     void DoDataExchange(CDataExchange *exchange) override;
 
 private:
+    const CRegistersDocument &m_document;
     CParentLink m_father, m_mother;
     CDateButton m_dateButton;
 };

@@ -113,7 +113,10 @@ CString CRecordSheet::TellWhereFieldsAre(const CFieldIdArray &fields) const {
 
 BOOL CRecordSheet::ConfirmCancel() const {
     const CRegistersDocument &document = m_record.GetRegister().GetDocument();
-    return document.m_changeCounter == m_changesBefore || document.GetPendingChangeCount() == 0 ||
-           AskYesNoDefaultNo(nullptr, 0,
+    return document.m_changeCounter == m_changesBefore || document.GetPendingChangeCount() == 0 || ConfirmLoss();
+}
+
+BOOL ConfirmLoss() {
+    return AskYesNoDefaultNo(nullptr, 0,
                              "You are about to lose possibly extensive changes.\n\nAre you sure you want to cancel?");
 }

@@ -7,6 +7,8 @@
 
 class CRecordPage;
 
+BOOL ConfirmLoss(); // of what was added or changed behind a window that is cancelled
+
 // The window in which a record is added or changed. Its pages write into the record itself; Cancel puts the values
 // back. Transaction and storing are the business of whoever opens it.
 class CRecordSheet : public CMyPropertySheet, public CRecordWindow {

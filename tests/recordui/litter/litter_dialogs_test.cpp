@@ -51,6 +51,7 @@ TEST_F(Litters, NewDogsBeginWithParentsDateAndTheMothersOwner) {
 }
 
 TEST_F(Litters, CancelDropsTheParentsAddedOnTheWay) {
+    m_messages.Expect("You are about to lose possibly extensive changes.", IDYES);
     const CSteps steps{[] { ClickAfter(Top(), kFather, kNew); }, [] { Type("Sire\n"); }, Cancel};
     EXPECT_FALSE(AddLitter(m_dogs, kNoRecord));
     EXPECT_EQ(m_dogs.GetRecordCount(), 0);
