@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int kMostMilliseconds = 20'000, kMillisecondsUnseen = 500, kMillisecondsBetweenSigns = 250;
-constexpr int kResultTooLarge = 2;
+constexpr int kTooLargeResult = 2, kNotWrittenResult = 3;
 constexpr const char *kFailed = "PDF page conversion failed - ";
 constexpr const char *kUtilityMissing =
     "Cannot locate the 'tolvex' utility - either this is not installed on your computer, or its location on your hard "
@@ -123,8 +123,10 @@ CString RunUtility(const CString &path, const CString &output, const CPictureOpt
     const std::optional<int> result = WaitForUtility(process, path);
     if (result == 0 && IsPlainFile(output))
         return {};
-    if (result == kResultTooLarge)
+    if (result == kTooLargeResult)
         return CPdfPageBitmap::kTooLarge;
+    if (result == kNotWrittenResult) // the disk may have room next time
+        return kFailed + FileErrorText(kWriteFile, output, kBitmapFile);
     return RecallFailure(path, options.page) = result ? kFailed + FileErrorText(kAccessFile, output, kBitmapFile)
                                                       : CString("Timed out whilst waiting for PDF page conversion");
 }

@@ -3,7 +3,7 @@
 //   tolvex -pPDF -oBMP -xDPI -yDPI -bBITS -aSMOOTH -nPAGE      bits: 1, 8 or 24; the first page is 1
 //
 // It ends with 0 after a complete file. Otherwise one line on standard error tells why, and the result is 2 when fewer
-// dots to an inch would do, else 1.
+// dots to an inch would do, 3 when the BMP file can't be written, else 1.
 
 #include <poppler-document.h>
 #include <poppler-page-renderer.h>
@@ -28,8 +28,9 @@ namespace {
 
 constexpr double kLongestSide = 65535, kMostPixels = 1 << 26;
 
-struct CTooLarge : std::runtime_error {
-    using std::runtime_error::runtime_error;
+struct CFailure : std::runtime_error {
+    CFailure(int result, const std::string &reason) : runtime_error(reason), result(result) {}
+    int result;
 };
 
 struct CRequest {
@@ -75,7 +76,7 @@ poppler::image Render(const CRequest &request) {
     const double longest = std::max(points.width(), points.height()) / 72 * std::max(request.dpiX, request.dpiY);
     if (longest > kLongestSide ||
         points.width() / 72 * request.dpiX * points.height() / 72 * request.dpiY > kMostPixels)
-        throw CTooLarge("the page is too large");
+        throw CFailure(2, "the page is too large");
 
     poppler::page_renderer renderer;
     renderer.set_image_format(poppler::image::format_bgr24);
@@ -161,7 +162,7 @@ void WriteBitmap(const poppler::image &image, const CRequest &request) {
     }
     file.close();
     if (!file)
-        throw std::runtime_error("can't write " + request.target);
+        throw CFailure(3, "can't write " + request.target);
 }
 
 } // namespace
@@ -173,5 +174,6 @@ int main(int argc, char **argv) try {
     WriteBitmap(Render(request), request);
 } catch (const std::exception &error) {
     std::cerr << "tolvex: " << error.what() << "\n";
-    return dynamic_cast<const CTooLarge *>(&error) ? 2 : 1;
+    const auto *failure = dynamic_cast<const CFailure *>(&error);
+    return failure ? failure->result : 1;
 }
