@@ -7,6 +7,8 @@
 
 #include <algorithm>
 
+static constexpr char kColumnIndent[] = "{L}"; // as wide as the labels, once all are known
+
 void CDetailsTemplateBuilder::Append(const CDetailsTemplateBuilder &other) {
     m_text += other.m_text;
     m_labels.Append(other.m_labels);
@@ -14,16 +16,19 @@ void CDetailsTemplateBuilder::Append(const CDetailsTemplateBuilder &other) {
 
 void CDetailsTemplateBuilder::AddBlankLine() { m_text += "\r\n"; }
 
-void CDetailsTemplateBuilder::AddItem(const CString &label, const CString &value, const char *frame) {
-    CString line;
-    line.Format("[e,{b+}[m%s]:{t}{b-}%s,[m%s]]\r\n", ExpandTerms(label).GetString(), frame, value.GetString());
-    m_text += line;
+// The tab is as wide as the indent, since both count letters that are not bold.
+void CDetailsTemplateBuilder::AddLine(const CString &label, const CString &value, const CString &frame) {
+    m_text += "[e,{b+}[m" + ExpandTerms(label) + "]:{b-}{t}" + frame + ",[m" + value + "]]\r\n";
     m_labels.Add(label);
+}
+
+void CDetailsTemplateBuilder::AddItem(const CString &label, const CString &value, const CString &frame) {
+    AddLine(label, value, CString(kColumnIndent) + frame + "{L0}");
 }
 
 void CDetailsTemplateBuilder::AddBlock(const CString &label, const CString &code) {
     AddBlankLine();
-    AddItem(label, "[e,\r\n%\r\n\r\n,[m<" + code + ">]]");
+    AddLine(label, "[e,\r\n%\r\n\r\n,[m<" + code + ">]]", "%");
 }
 
 void CDetailsTemplateBuilder::AddTitledName(const CString &label, const CString &relation) {
@@ -31,7 +36,7 @@ void CDetailsTemplateBuilder::AddTitledName(const CString &label, const CString 
 }
 
 void CDetailsTemplateBuilder::AddContactBlock(const CString &label, const CString &relation) {
-    constexpr char kBlock[] = "[{v0}{b+}{t}{b-}j[\r\nj<%sFullName>\r\n<%sAddress>"
+    constexpr char kBlock[] = "[{v0}j[\r\nj<%sFullName>\r\n<%sAddress>"
                               "[e,\r\n[m~Phone~]: ,[m<%sPhone>]][e,\r\n[m~Fax~]: ,[m<%sFax>]]"
                               "[e,\r\n[m~Email~]: ,[m[u<%sEmail>]]][e,\r\n[m~Web~]: ,[m[u<%sWebsite>]]]]]";
     AddItem(label, ExpandTerms(ReplaceAll(kBlock, "%s", relation)));
@@ -63,7 +68,8 @@ int CDetailsTemplateBuilder::GetMaxLabelLength() const {
 }
 
 CString CDetailsTemplateBuilder::GetTemplate() const {
-    return "{T" + FormatIntText(GetMaxLabelLength() + 10) + "}" + m_text;
+    const CString width = FormatIntText(GetMaxLabelLength() + 10);
+    return "{T" + width + "}" + ReplaceAll(m_text, kColumnIndent, "{L" + width + "}");
 }
 
 // The pages of a dog.
@@ -92,7 +98,7 @@ CDetailsTemplateBuilder GeneralGroup() {
     group.AddField("~ElbowScore~", "ElbowScore");
     group.AddField("~DNAProfile~", "DNAProfile");
     group.AddField("~ShowMissingAncestorsAs~", "ShowMissingAncestorsAs");
-    group.AddItem("~Picture~", "[u[m<PictureFileName>]]", "%\r\n{b+}{t}{b-}{p%||3in|nw}");
+    group.AddItem("~Picture~", "[u[m<PictureFileName>]]", "%\r\n{p%||3in|nw}");
     return group;
 }
 

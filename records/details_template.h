@@ -10,8 +10,8 @@ public:
     void Append(const CDetailsTemplateBuilder &other);
 
     void AddBlankLine();
-    // The value is a template; it takes the place of the "%" in the frame.
-    void AddItem(const CString &label, const CString &value, const char *frame = "%");
+    // The value is a template; it takes the place of the "%" in the frame. All its lines stand in the column of values.
+    void AddItem(const CString &label, const CString &value, const CString &frame = "%");
     void AddField(const CString &label, const CString &code) { AddItem(label, "<" + code + ">"); }
     void AddBlock(const CString &label, const CString &code); // of many lines, set off from the rest
     void AddTitledName(const CString &label, const CString &relation);
@@ -28,6 +28,7 @@ public:
 
 private:
     void AddUserSeries(const char *code);
+    void AddLine(const CString &label, const CString &value, const CString &frame);
 
     CString m_text;
     CStringArray m_labels;

@@ -59,8 +59,8 @@ TEST_F(AnimalsList, ADogHasFivePagesOfDetails) {
     const char *const beginnings[] = {"{T34}", "{T35}", "{T36}", "{T17}", "{T36}", ""};
     for (int page = 0; page < 6; ++page)
         EXPECT_EQ(dog.GetDefaultDetailsText(FALSE, page).Left(5), beginnings[page]);
-    EXPECT_EQ(dog.GetDefaultDetailsText(FALSE, 3), "{T17}[e,{b+}[mName]:{t}{b-}%,[m<Name>]]\r\n\r\n"
-                                                   "[e,{b+}[mNotes]:{t}{b-}%,[m[e,\r\n%\r\n\r\n,[m<Notes>]]]]\r\n");
+    EXPECT_EQ(dog.GetDefaultDetailsText(FALSE, 3), "{T17}[e,{b+}[mName]:{b-}{t}{L17}%{L0},[m<Name>]]\r\n\r\n"
+                                                   "[e,{b+}[mNotes]:{b-}{t}%,[m[e,\r\n%\r\n\r\n,[m<Notes>]]]]\r\n");
     EXPECT_EQ(dog.GetDefaultDetailsText(TRUE, 0), "");
 }
 
