@@ -101,13 +101,12 @@ int CRecordPickList::FindSelectableMatch(const CEntryMatchData &filter) const {
 int CRecordPickList::FindTyped(const CString &typed) const {
     CEntryMatchData beginning, wholeName;
     AddTextCondition(beginning, GetKeyField(), typed, kMatchStart);
-    const int row = FindSelectableMatch(beginning), nextField = GetTextField(1);
-    CString surname, forenames;
-    if (row >= 0 || nextField == field::None || !SplitTypedName(typed, surname, forenames))
+    const int row = FindSelectableMatch(beginning);
+    const std::vector<CTypedPart> parts = SplitTypedName(typed);
+    if (row >= 0 || parts.empty() || GetTextField(int(parts.size()) - 1) == field::None)
         return row;
-    AddTextCondition(wholeName, GetKeyField(), surname);
-    if (!forenames.IsEmpty())
-        AddTextCondition(wholeName, nextField, forenames, kMatchStart);
+    for (int place = 0; const auto &[text, isWhole] : parts)
+        AddTextCondition(wholeName, GetTextField(place++), text, isWhole ? kMatchWhole : kMatchStart);
     return FindSelectableMatch(wholeName);
 }
 

@@ -1,6 +1,7 @@
 #include "recordui/search/quick_search.h"
 
 #include "core/texts/compare.h"
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "fields/links/reference_compare_data.h"
 #include "fields/text/text_compare_data.h"
@@ -23,7 +24,7 @@ struct CSoughtText {
     int compareFlags;
 };
 
-static int FindFirst(const CRegisterIndex &index, std::initializer_list<CSoughtText> sought) {
+static int FindFirst(const CRegisterIndex &index, const std::vector<CSoughtText> &sought) {
     CRegister &reg = index.GetRegister();
     CFieldValuePtr value;
     // Below 0 when what is sought stands in front of the record. Those without a value are last in both directions.
@@ -64,20 +65,24 @@ static int FindFirst(const CRegisterIndex &index, std::initializer_list<CSoughtT
 int FindByBeginning(const CRegisterIndex &index, const CString &typed) {
     const auto &order = index.m_sortOrder.m_components;
     const int found = FindFirst(index, {{*order[0], typed, kFirstLengthOnly}});
-    CString surname, forenames;
-    if (found >= 0 || order.GetSize() < 2 || !SplitTypedName(typed, surname, forenames))
+    const std::vector<CTypedPart> parts = SplitTypedName(typed);
+    if (found >= 0 || parts.empty() || std::ssize(parts) > order.GetSize())
         return found;
-    if (forenames.IsEmpty())
-        return FindFirst(index, {{*order[0], surname, 0}});
-    return FindFirst(index, {{*order[0], surname, 0}, {*order[1], forenames, kFirstLengthOnly}});
+    std::vector<CSoughtText> sought;
+    for (const CTypedPart &part : parts)
+        sought.push_back({*order[int(sought.size())], part.text, part.isWhole ? 0 : int(kFirstLengthOnly)});
+    return FindFirst(index, sought);
 }
 
-bool SplitTypedName(const CString &typed, CString &surname, CString &forenames) {
-    const int comma = typed.Find(',');
-    if (comma <= 0)
-        return false;
-    surname = typed.Left(comma);
-    forenames = typed.Mid(comma + 1);
-    forenames.TrimLeft();
-    return true;
+std::vector<CTypedPart> SplitTypedName(const CString &typed) {
+    CStringArray texts;
+    std::vector<CTypedPart> parts;
+    if (SplitText(typed.View(), texts, ",", kKeepEmptyItems | kTrimItems) < 2)
+        return parts;
+    for (const CString &text : texts)
+        parts.push_back({text, true});
+    parts.back().isWhole = false;
+    if (parts.back().text.IsEmpty())
+        parts.pop_back();
+    return parts;
 }

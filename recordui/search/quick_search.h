@@ -1,11 +1,18 @@
 #pragma once
 
-class CRegisterIndex;
-class CString;
+#include "platform/data/base/string.h"
 
-// The first position of an index whose first sort field begins with a text, whatever its case; -1 for none. "smith, jo"
-// finds by the first two when nobody's first begins so.
+#include <vector>
+
+class CRegisterIndex;
+
+// The first position of an index whose first sort field begins with a text, whatever its case; -1 for none. When
+// nobody's does, "smith, jo" goes by the first two.
 int FindByBeginning(const CRegisterIndex &index, const CString &typed);
 
-// "smith, jo" is a whole surname and the beginning of the forenames, which may be empty. False without a comma.
-bool SplitTypedName(const CString &typed, CString &surname, CString &forenames);
+// "smith, jo" is a whole surname and the beginning of the forenames: a part for each sort field, none without a comma.
+struct CTypedPart {
+    CString text;
+    bool isWhole;
+};
+std::vector<CTypedPart> SplitTypedName(const CString &typed);

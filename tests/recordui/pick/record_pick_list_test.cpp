@@ -47,16 +47,17 @@ TEST_F(RecordPicker, TypingSkipsWhatIsExcluded) {
 }
 
 TEST_F(RecordPicker, ForenamesFollowAWholeSurnameAndAComma) {
-    const auto add = [&](const char *surname, const char *forenames) {
+    const auto add = [&](const char *surname, const char *forenames, const char *title = "") {
         return AddRecord(m_contacts, [=](CRecord &record) {
             record.SetText(field::Surname, surname);
             record.SetText(field::Forenames, forenames);
+            record.SetText(field::ContactTitle, title);
         });
     };
-    const int ann = add("Smith", "Ann"), john = add("Smith", "John"), joan = add("Smithson", "Joan");
+    const int ann = add("Smith", "Ann"), john = add("Smith", "John", "Dr"), joan = add("Smithson", "Joan");
     const std::pair<const char *, int> cases[] = {
-        {"smith", ann},        {"smith,", ann},         {"smith, jo", john},     {"smiths", joan},
-        {"smithson,jo", joan}, {"smit, jo", kNoRecord}, {"smith, jx", kNoRecord}};
+        {"smith", ann},   {"smith,", ann},       {"smith, jo", john},     {"Smith, John, Dr", john},
+        {"smiths", joan}, {"smithson,jo", joan}, {"smit, jo", kNoRecord}, {"smith, jx", kNoRecord}};
     CRecordPickerDlg dialog(CRecordPickerDlg::kAmbiguitySource, nullptr);
     dialog.m_index = m_contacts.FindIndex("d-uniq");
     const CSteps steps{[&] {
