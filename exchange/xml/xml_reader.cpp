@@ -9,13 +9,48 @@
 #include "persist/text_form.h"
 #include "platform/data/base/foreign_letters.h"
 
+#include <charconv>
+
 namespace {
+
+bool HasForeignReference(std::string_view xml) { // a letter by its number, such as "&#1041;"
+    for (std::size_t at = 0; (at = xml.find("&#", at)) != xml.npos;) {
+        at += 2;
+        const bool isHex = xml.substr(at).starts_with('x');
+        std::uint32_t letter = 0;
+        std::from_chars(xml.data() + at + isHex, xml.data() + xml.size(), letter, isHex ? 16 : 10);
+        if (IsForeignLetter(letter))
+            return true;
+    }
+    return false;
+}
+
+// Hardly any file has such letters, and to ask the parser takes as long as to read the file.
+bool MayHaveForeignLetters(const CString &path) {
+    constexpr std::size_t kBlock = 64 << 10;
+    const CFileStream file(OpenFileStream(path, "rb"));
+    bool isLatin = false, isFirst = true;
+    for (std::string block; file; isFirst = false) {
+        block.resize(kBlock);
+        block.resize(fread(block.data(), 1, kBlock, file.get()));
+        if (block.empty())
+            return false;
+        for (int next; block.back() != '>' && block.size() < 2 * kBlock && (next = getc(file.get())) != EOF;)
+            block += char(next); // no letter may be torn apart
+        if (isFirst)
+            isLatin = block.starts_with("<?xml") && block.find("ISO-8859-1") < block.find("?>");
+        const bool isWide = isFirst && block.find('\0') != block.npos;
+        if (isWide || HasForeignReference(block) || (!isLatin && !FindForeignWord(block).IsEmpty()))
+            return true;
+    }
+    return false;
+}
 
 // Looks ahead for letters that no record can hold. What is wrong with the file comes out when it is read.
 class CLetterScan : private CXmlParser {
 public:
     CString FindWord(const CString &path) {
-        if (Open(path).IsEmpty())
+        if (MayHaveForeignLetters(path) && Open(path).IsEmpty())
             Parse();
         return m_word;
     }
@@ -163,7 +198,7 @@ void CImportOPSXReader::EndField() {
     const auto found = m_kind->fields.find(element.fid);
     if (found == m_kind->fields.end())
         return;
-    if (!FindForeignWord(m_text).IsEmpty())
+    if (!m_foreignWord.IsEmpty() && !FindForeignWord(m_text).IsEmpty())
         m_foreignTexts.emplace_back(TextWithForeignLetters(m_text), element.text);
     const CExchangeField &entry = found->second;
     if (element.isShort && entry.fieldId == field::Title)

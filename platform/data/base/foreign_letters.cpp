@@ -23,7 +23,23 @@ bool IsLost(char32_t letter) {
            (QChar::isLetter(letter) && GetEssence(TextToUnicode(kept.View())) != GetEssence(shown));
 }
 
-bool IsForeign(char32_t letter) {
+std::u32string GetLetters(const QString &unicode) {
+    return unicode.normalized(QString::NormalizationForm_C).toStdU32String();
+}
+
+bool IsAscii(std::string_view text) {
+    return std::ranges::all_of(text, [](char byte) { return BYTE(byte) < 0x80; });
+}
+
+bool IsLatin(std::string_view utf8) { // with none but the first 256 letters
+    return std::ranges::all_of(utf8, [](char byte) { return BYTE(byte) < 0xC4; });
+}
+
+QString FromUtf8(std::string_view utf8) { return QString::fromUtf8(utf8.data(), qsizetype(utf8.size())); }
+
+} // namespace
+
+bool IsForeignLetter(char32_t letter) {
     if (letter < 0x100)
         return false;
     static std::unordered_map<char32_t, bool> known; // a text asks again and again
@@ -33,25 +49,13 @@ bool IsForeign(char32_t letter) {
     return place->second;
 }
 
-std::u32string GetLetters(const QString &unicode) {
-    return unicode.normalized(QString::NormalizationForm_C).toStdU32String();
-}
-
-bool IsAscii(std::string_view text) {
-    return std::ranges::all_of(text, [](char byte) { return BYTE(byte) < 0x80; });
-}
-
-QString FromUtf8(std::string_view utf8) { return QString::fromUtf8(utf8.data(), qsizetype(utf8.size())); }
-
-} // namespace
-
 CString TextWithForeignLetters(const QString &unicode) {
     const std::u32string letters = GetLetters(unicode);
     CString text;
     for (auto start = letters.begin(); start != letters.end();) {
-        const bool isForeign = IsForeign(*start);
+        const bool isForeign = IsForeignLetter(*start);
         const auto end =
-            std::find_if(start, letters.end(), [=](char32_t letter) { return IsForeign(letter) != isForeign; });
+            std::find_if(start, letters.end(), [=](char32_t letter) { return IsForeignLetter(letter) != isForeign; });
         const QString part = QString::fromUcs4(&*start, end - start);
         CString taken;
         if (isForeign)
@@ -65,13 +69,15 @@ CString TextWithForeignLetters(const QString &unicode) {
 }
 
 CString TextWithForeignLetters(std::string_view utf8) {
-    return IsAscii(utf8) ? CString(utf8) : TextWithForeignLetters(FromUtf8(utf8));
+    if (IsAscii(utf8))
+        return CString(utf8);
+    return IsLatin(utf8) ? TextFromUtf8(utf8) : TextWithForeignLetters(FromUtf8(utf8));
 }
 
 CString FindForeignWord(const QString &unicode) {
     constexpr std::size_t kLongest = 30;
     const std::u32string letters = GetLetters(unicode);
-    const auto found = std::ranges::find_if(letters, IsForeign);
+    const auto found = std::ranges::find_if(letters, IsForeignLetter);
     if (found == letters.end())
         return {};
     const auto divides = [](char32_t letter) { return letter < 'A' && letter != '-' && letter != '\''; };
@@ -80,7 +86,7 @@ CString FindForeignWord(const QString &unicode) {
     return TextFromShown(QString::fromStdU32String(word.substr(0, kLongest)));
 }
 
-CString FindForeignWord(std::string_view utf8) { return IsAscii(utf8) ? CString() : FindForeignWord(FromUtf8(utf8)); }
+CString FindForeignWord(std::string_view utf8) { return IsLatin(utf8) ? CString() : FindForeignWord(FromUtf8(utf8)); }
 
 CString ReplaceForeignLetters(const CString &text) {
     if (IsAscii(text.View()))

@@ -9,6 +9,7 @@ class QString;
 // plain blank for a narrow one.
 CString TextWithForeignLetters(const QString &unicode);
 CString TextWithForeignLetters(std::string_view utf8);
+bool IsForeignLetter(char32_t letter);
 // The first word that has one; empty without any.
 CString FindForeignWord(const QString &unicode);
 CString FindForeignWord(std::string_view utf8);
