@@ -140,7 +140,7 @@ bool IsTime(std::string_view text) {
         if (!takeDigits(2))
             return false;
     }
-    return text.find_first_not_of("0123456789.,:+- AaPpMmZz") == text.npos;
+    return text.find_first_not_of("0123456789.,:+- AaPpMmZGTUC") == text.npos;
 }
 
 // Other programs write one behind each date: 2003-06-05T12:00:00

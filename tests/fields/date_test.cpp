@@ -76,7 +76,7 @@ TEST_F(Dates, AreReadAsTyped) {
         // Only a time may follow.
         {"dd/mm/yyyy", "2003-06-05T12:00:00.000+02:00", {2003, 6, 5}},
         {"mm/dd/yyyy", "6/5/2003  12:00:00 AM", {2003, 6, 5}},
-        {"dd/mm/yyyy", "05062003 0:00", {2003, 6, 5}},
+        {"dd/mm/yyyy", "05062003 0:00 GMT", {2003, 6, 5}},
         {"mmm dd yyyy", "Oct 5 2003", {2003, 10, 5}},
         {"dd/mm/yyyy", "1 2:03:2003", {}, "Date error, '2003' seen after the date+dd/mm/yyyy."},
         {"dd/mm/yyyy", "1/2/3/2010", {}, "Date error, '2010' seen after the date+dd/mm/yyyy."},
