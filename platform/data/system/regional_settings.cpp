@@ -43,7 +43,14 @@ QString WithPlainSigns(const QString &text) {
     return plain;
 }
 
-std::string ShapeOf(const QLocale &locale, double amount) {
+// The desktop has settings of its own for paper and for the place of the currency sign, which Qt doesn't ask for.
+QLocale LocaleFor(const char *subject, const QLocale &locale) {
+    const QByteArray chosen = qgetenv(subject);
+    return chosen.isEmpty() || !qEnvironmentVariableIsEmpty("LC_ALL") ? locale : QLocale(QString::fromLatin1(chosen));
+}
+
+std::string ShapeOf(const QLocale &general, double amount) {
+    const QLocale locale = LocaleFor("LC_MONETARY", general);
     QString text = locale.toCurrencyString(amount);
     if (const QString sign = locale.currencySymbol(); !sign.isEmpty())
         text.replace(sign, "S");
@@ -95,16 +102,8 @@ QString CurrencySignOf(const QLocale &locale) {
     return FitsCodePage(sign) ? sign : locale.currencySymbol(QLocale::CurrencyIsoCode);
 }
 
-// The desktop has a setting of its own for paper, which Qt doesn't ask for.
-QLocale PaperLocaleOf(const QLocale &locale) {
-    for (const char *name : {"LC_ALL", "LC_PAPER"})
-        if (const QByteArray chosen = qgetenv(name); !chosen.isEmpty())
-            return QLocale(QString::fromLatin1(chosen));
-    return locale;
-}
-
 QString PaperSizeOf(const QLocale &locale) {
-    const QLocale::Territory territory = PaperLocaleOf(locale).territory();
+    const QLocale::Territory territory = LocaleFor("LC_PAPER", locale).territory();
     return territory == QLocale::UnitedStates || territory == QLocale::Canada ? "1" : "9"; // Letter or A4
 }
 

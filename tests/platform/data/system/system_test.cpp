@@ -31,21 +31,24 @@ TEST(RegionalSettings, FollowTheLocale) {
     EXPECT_EQ(Answers("C"), "none|none|none|none|none|none|none|none|");
 }
 
-TEST(RegionalSettings, PaperHasItsOwn) {
+TEST(RegionalSettings, PaperAndMoneyHaveTheirOwn) {
     const struct {
-        const char *all, *paper, *locale, *size;
+        const char *all, *special, *locale, *size, *currencyFormat;
     } kRows[] = {
-        {"", "", "en_US", "1"},
-        {"", "de_DE.UTF-8", "en_US", "9"},
-        {"", "en_US.UTF-8", "de_DE", "1"},
-        {"en_CA.UTF-8", "de_DE.UTF-8", "de_DE", "1"},
+        {"", "", "en_US", "1", "0"},
+        {"", "de_DE.UTF-8", "en_US", "9", "1"},
+        {"", "en_US.UTF-8", "de_DE", "1", "0"},
+        {"en_CA.UTF-8", "de_DE.UTF-8", "en_CA", "1", "0"},
     };
     for (const auto &row : kRows) {
         qputenv("LC_ALL", row.all);
-        qputenv("LC_PAPER", row.paper);
-        CString size;
+        qputenv("LC_PAPER", row.special);
+        qputenv("LC_MONETARY", row.special);
+        CString size, format;
         EXPECT_TRUE(AnswerRegionalSetting(QLocale(row.locale), "iPaperSize", size));
-        EXPECT_EQ(size, row.size) << row.paper << " on " << row.locale;
+        EXPECT_TRUE(AnswerRegionalSetting(QLocale(row.locale), "iCurrency", format));
+        EXPECT_EQ(size, row.size) << row.special << " on " << row.locale;
+        EXPECT_EQ(format, row.currencyFormat) << row.special << " on " << row.locale;
     }
 }
 
