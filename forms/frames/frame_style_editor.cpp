@@ -221,13 +221,19 @@ void CFrameStyleEditor::OnLineNumberChanged() {
     const int number = m_host->GetDlgItemInt(kLineNumber);
     if (number < 1 || number > CFrameStyle::kLineCount)
         return;
+    if (!m_host->UpdateData()) // something of the line that is shown can't be read
+        return m_host->SetDlgItemInt(kLineNumber, m_line + 1);
     m_line = number - 1;
     ExchangeLine(CShow{m_host});
 }
 
 void CFrameStyleEditor::OnOptionButtonChanged() {
-    if (m_host->IsDlgButtonChecked(kSetSeparately))
+    if (!m_host->IsDlgButtonChecked(kSetSeparately))
+        return;
+    if (m_host->UpdateData())
         ShowCorner(int(m_cornerList.Items().GetSelectedData(kTopLeft)));
+    else
+        m_cornerList.Items().SelectItemData(-1, m_cornerPlace);
 }
 
 void CFrameStyleEditor::OnSetSeparately() {

@@ -7,6 +7,7 @@
 #include "forms/properties/box_property_sheet.h"
 #include "pictures/preview/picture_wnd.h"
 #include "platform/data/base/scopes.h"
+#include "tests/core/program/message_script.h"
 #include "tests/driver/driver.h"
 #include "tests/records/kennel.h"
 #include "ui/controls/config_items/config_item_windows.h"
@@ -157,6 +158,24 @@ TEST_F(BoxProperties, ACustomisedFrameBeginsAsTheStandardOne) {
     CFrameStyle expected;
     expected.SetPlainFrame(Inches(0.01), Inches(0.02), RGB(0, 0, 0));
     EXPECT_TRUE(Get("Details").GetSettings().m_frameStyle == expected);
+}
+
+TEST_F(BoxProperties, ALengthThatCannotBeReadKeepsItsLineInSight) {
+    CMessageScript messages;
+    messages.Expect("Invalid measurement");
+    messages.Expect("Invalid measurement");
+    Edit("Details", {[] {
+             CWnd &page = Show(kBorder);
+             Click(page, kCustomised);
+             page.SetDlgItemText(kLineSize, "0,1x");
+             page.SetDlgItemText(kLineNumber, "2");
+             EXPECT_EQ(page.GetDlgItemText(kLineNumber) + page.GetDlgItemText(kLineSize), "10,1x");
+             Accept();
+             page.SetDlgItemText(kLineSize, "0,1 in");
+             page.SetDlgItemText(kLineNumber, "2");
+             Accept();
+         }});
+    EXPECT_EQ(Get("Details").GetSettings().m_frameStyle.m_lines[0].size, Inches(0.1));
 }
 
 TEST_F(BoxProperties, TheBorderPageLooksAsItWasLeft) {
