@@ -77,7 +77,7 @@ public:
     using TCommandObject::TCommandObject;
 
     BOOL IsEnabled() override {
-        if (!CCommandObject::IsEnabled() || GetTarget().IsTransactionOpen())
+        if (!CCommandObject::IsEnabled() || GetTarget().IsBusy())
             return FALSE;
         const CRecordListView *list = CRecordListView::Find(GetTarget());
         return needs == Nothing ||

@@ -301,9 +301,8 @@ TEST_F(SavingTest, SavesByItselfOnlyWhatHasChanged) {
     SetContents(3);
     wait();
     EXPECT_EQ(CountContactsIn("D.sdg"), 3);
-    SetContents(4);
-    m_document.TrimMemory(0);
     m_now = MakeTime(2, 1); // the clock is set back
+    SetContents(4);
     wait();
     EXPECT_EQ(CountContactsIn("D.sdg"), 4);
 }
