@@ -33,7 +33,7 @@ CRecordFinder CImportPass::MakeFinder(CRegister &reg, int link, const std::vecto
 }
 
 // A full name doesn't say where the surname begins: "Piet de Vries", "Smith family". If somebody has exactly the same
-// words, they are divided as his are.
+// words, they are divided as his are. The surname may also stand first, before a comma.
 BOOL CImportPass::DivideNameAnew(int link, int heldRecord) {
     constexpr int kMostWords = 10;
     const auto countWords = [&](int fieldId) {
@@ -46,27 +46,42 @@ BOOL CImportPass::DivideNameAnew(int link, int heldRecord) {
     const int count = surnameWords > 0 ? SplitText(m_record.GetName(link), words, " ") : 0;
     if (count > kMostWords)
         return FALSE;
+
+    const auto takeIfKnown = [&](int forenames, int surname) { // where they begin
+        std::vector<CImportValue> name;
+        const auto add = [&](int fieldId, int first, int end) {
+            const CString text = first < end ? JoinStringArray(words, " ", first, end - 1) : CString();
+            name.push_back({MakeTextValue(fieldId, text), link});
+        };
+        add(field::ContactTitle, 0, forenames);
+        add(field::Forenames, forenames, surname);
+        add(field::Surname, surname, count);
+        CRecordFinder finder = MakeFinder(*m_record.m_register, link, name);
+        if (heldRecord != kNoRecord)
+            finder.CompleteFrom(heldRecord);
+        if (finder.Find().exact == kNoRecord)
+            return false;
+        for (CImportValue &part : name)
+            m_record.AddValue(*m_record.m_register, std::move(part.value), link);
+        return true;
+    };
     for (int surname = count; surname-- > 0;)
         for (int forenames = surname + 1; forenames-- > 0;) {
-            if (forenames == titleWords && surname == count - surnameWords)
-                continue; // as it is
-            std::vector<CImportValue> name;
-            const auto add = [&](int fieldId, int first, int end) {
-                const CString text = first < end ? JoinStringArray(words, " ", first, end - 1) : CString();
-                name.push_back({MakeTextValue(fieldId, text), link});
-            };
-            add(field::ContactTitle, 0, forenames);
-            add(field::Forenames, forenames, surname);
-            add(field::Surname, surname, count);
-            CRecordFinder finder = MakeFinder(*m_record.m_register, link, name);
-            if (heldRecord != kNoRecord)
-                finder.CompleteFrom(heldRecord);
-            if (finder.Find().exact == kNoRecord)
-                continue;
-            for (CImportValue &part : name)
-                m_record.AddValue(*m_record.m_register, std::move(part.value), link);
-            return TRUE;
+            const bool isAsItWas = forenames == titleWords && surname == count - surnameWords;
+            if (!isAsItWas && takeIfKnown(forenames, surname))
+                return TRUE;
         }
+
+    const auto comma =
+        std::find_if(words.begin(), words.end(), [](const CString &word) { return word.Right(1) == ","; });
+    if (comma == words.end() || comma + 1 == words.end())
+        return FALSE;
+    comma->TrimRight(","); // "de Vries, Piet"
+    const int surname = int(words.end() - comma) - 1;
+    std::rotate(words.begin(), comma + 1, words.end());
+    for (int forenames = 0; forenames <= surname; ++forenames)
+        if (takeIfKnown(forenames, surname))
+            return TRUE;
     return FALSE;
 }
 

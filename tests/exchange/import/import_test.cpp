@@ -201,13 +201,14 @@ TEST_F(ImportTest, WhomAFullNameMeans) {
            ",Jo,Fox,7\nSir,Jo,Fox,6\n");
     const std::pair<const char *, const char *> rows[] = {
         {"piet de vries", "1"},      {"Smith Family", "2"}, {"Fam. Ray", "3"}, {"Mr & Mrs Paul M\xFCller", "4"},
-        {"Mr & Mrs M\xFCller", "5"}, {"Sir Jo Fox", "6"},   {"Jo Fox", "7"},
+        {"Mr & Mrs M\xFCller", "5"}, {"Sir Jo Fox", "6"},   {"Jo Fox", "7"},   {"de Vries, Piet", "1"},
     };
     std::string dogs, people;
     Lines phones, names = List(m_contacts, "<FullName> <Phone>");
     for (const auto &[name, phone] : rows) {
-        dogs += std::string(name) + "," + name + "," + name + "\n";
-        people += std::string(name) + ",here\n";
+        const std::string quoted = "\"" + std::string(name) + "\"";
+        dogs += quoted + "," + quoted + "," + quoted + "\n";
+        people += quoted + ",here\n";
         phones.push_back(std::string(phone) + phone);
     }
     const CImportColumn breeder{field::Breeder, field::FullContactName}, address{field::Address};
