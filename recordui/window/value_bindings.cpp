@@ -108,13 +108,12 @@ void CTimeBinding::Declare(CHintToolTipCtrl &hints) {
     CFieldBinding::Declare(hints);
     hints.AddHint(
         &GetControl(),
-        "Times are either entered using the 24 hour clock, or using am/pm style. This is a user preference "
-        "setting - to change it, select Preferences from the Configure menu, click onto the User "
-        "Interface tab and tick or clear the 'Use 24 hour clock' option as required.\r\n\r\nIf you have not "
-        "opted to use the 24 hour clock, then if you enter a time without specifying am or pm, ~AppName~ will "
-        "assume that if "
-        "the hour is less than 8, then the time is in the afternoon; this means that you can enter times "
-        "between 8:00am and 7:59pm without having to give the am/pm part.");
+        "Times are either entered using the 24 hour clock, or using am/pm style. This is a user preference setting - "
+        "to change it, select Preferences from the Configure menu, click onto the User Interface tab and tick or "
+        "clear the 'Use 24 hour clock' option as required.\r\n\r\nIf you have not opted to use the 24 hour clock, "
+        "then if you enter a time without specifying am or pm, ~AppName~ will assume that if the hour is less than "
+        "8, then the time is in the afternoon; this means that you can enter times between 8:00am and 7:59pm without "
+        "having to give the am/pm part.");
 }
 
 void CTimeBinding::Exchange(CDataExchange *exchange) {
