@@ -1,6 +1,8 @@
 // Long work and its window.
 
+#include "platform/data/resources/ids.h"
 #include "platform/window/core/message_loop.h"
+#include "platform/window/core/message_map.h"
 #include "platform/window/dialogs/dialog.h"
 #include "tests/driver/driver.h"
 #include "ui/framework/messages/progress_wnd.h"
@@ -122,6 +124,43 @@ TEST_F(ProgressTest, AMessageTakesItsPlaceAndItsOwner) {
     EXPECT_TRUE(m_owner.IsWindowEnabled());
     EXPECT_EQ(progress.SetPos(20), 20) << "the work goes on without it";
     progress.SetMessage("%s", "Still importing...");
+}
+
+// Such as the question at the end of the session. The work is still at it.
+TEST_F(ProgressTest, WhatAMessageOpensDoesNotTakeItsPlace) {
+    class CAsking : public CWnd {
+    public:
+        const CMessageMap &GetMessageMap() const override { return m_map; }
+        void OnAsk() { DestroyWndsToDestroy(); }
+
+    private:
+        const CMessageMap m_map{&CWnd::messageMap, {on::Command<&CAsking::OnAsk>(1)}};
+    } asking;
+    asking.Create("Static", "", WS_CHILD, {}, &m_owner, 0);
+    CProgressWnd progress;
+    progress.m_destroyLink.Register();
+    progress.Show(&m_owner, 0, "", "Deleting...", CProgressWnd::kBar);
+    asking.PostMessage(WM_COMMAND, 1);
+    progress.SetPos(10);
+    EXPECT_TRUE(IsWindow(progress.m_hWnd));
+    EXPECT_FALSE(m_owner.IsWindowEnabled());
+    DestroyWndsToDestroy(); // as the work's own message does
+    EXPECT_FALSE(IsWindow(progress.m_hWnd));
+}
+
+TEST_F(ProgressTest, TheDialogOnTopTakesNoInputEither) {
+    const CDialogSource source{.size = {200, 100}, .style = WS_POPUP | WS_CAPTION, .caption = "Litter", .controls = {}};
+    CDialog dialog;
+    dialog.InitModalIndirect(&source, &m_owner);
+    const CSteps steps{[&] {
+        CProgressWnd progress;
+        progress.Show(nullptr, 0, "", "Deleting...", CProgressWnd::kBar);
+        EXPECT_FALSE(dialog.IsWindowEnabled());
+        progress.DestroyWindow();
+        EXPECT_TRUE(dialog.IsWindowEnabled());
+        dialog.EndDialog(IDOK);
+    }};
+    EXPECT_EQ(dialog.DoModal(), IDOK);
 }
 
 TEST_F(ProgressTest, OneThatDeletesItselfCanBeCancelled) {
