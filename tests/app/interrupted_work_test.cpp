@@ -120,12 +120,14 @@ TEST_F(InterruptedWork, LeavesTheSavedHerdWhole) {
                 EXPECT_EQ(dogs.GetRecordCount(), 700);
             }
             EXPECT_TRUE(Describe(m_path).empty());
-            save(document);
+            {
+                SCOPED_TRACE("saving");
+                Interrupt(frame, [&] { save(document); });
+            }
             EXPECT_TRUE(Describe(m_path) == DescribeRecords(document));
             {
                 SCOPED_TRACE("opening");
                 document.SetModifiedFlag();
-                const std::string saved = ReadFile(m_path);
                 Interrupt(frame, [&] { AfxGetApp()->GetDocTemplate()->OpenDocumentFile(other); });
                 EXPECT_TRUE(DescribeRecords(document) == otherHerd);
             }
