@@ -252,9 +252,8 @@ namespace {
 class CBrokenCommit : public CException {
 public:
     CString GetErrorMessage() const override {
-        return "The program has made a mistake while it stored your changes. Links or lists may be "
-               "incomplete.\n\nPlease "
-               "choose Repair Database from the Database menu before you go on.";
+        return "Something went wrong while your changes were stored: links or lists may be incomplete.\n\n"
+               "Please choose Repair Database from the Database menu before you go on.";
     }
 };
 
