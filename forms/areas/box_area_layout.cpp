@@ -40,7 +40,7 @@ struct CBoxAreaTexts::CRequest {
 
     CSize GetRoomAt(int typeSize) const {
         const CSize all(std::max(room.width, 0), room.height);
-        if (typeSize == kFullSize || room.height == -1 || room.pageHeight != -1)
+        if (typeSize == kFullSize || room.height == -1 || flags & kBreakWords)
             return all;
         return {std::max(all.cx - air, 0), all.cy - all.cy / kHeightPerAir};
     }
@@ -146,7 +146,9 @@ CSize CBoxAreaTexts::LayOutRows(const CRequest &request, CMarkupRoom rest) {
 
 // Whether each has its full size and stands free.
 bool CBoxAreaTexts::DoAreasFit(const CRequest &request) const {
-    const CSize room = request.GetRoomAt(m_typeSize);
+    CSize room = request.GetRoomAt(m_typeSize);
+    if (request.flags & kBreakWords) // ink that hangs over one line makes the full ones a hair too wide
+        room.cx += request.air;
     const CAreaRects rects = PlaceAreas(CRect({}, room), room, room);
     const int free = request.GetGapAt(m_typeSize);
     const CSize gap = request.flags & kVertical ? CSize(0, free) : CSize(free, 0); // along the lines

@@ -153,12 +153,15 @@ TEST_F(Form, AFewLinesTooManyAreSetSmallerThanGoAlone) {
     }
 }
 
-TEST_F(Form, ALongWordIsBrokenWhereTheSheetCanGrow) {
+TEST_F(Form, NothingTooWideShrinksASheetThatCanGrow) {
+    const CString hangingOver = "{i+}f\r\n{p" SOURCE_DIR "/resources/samples/Windermoor Bramble.jpg||6 in}\r\n";
+    CPrinterDC printer(kPage, {100, 100});
     for (const bool mayGrow : {false, true}) {
         m_form.SetDefaults();
-        CStaticTextBox &box = AddText("Web: " + CString('w', 200));
+        CStaticTextBox &box = AddText(hangingOver + "Web: " + CString('w', 200));
         box.GetSettings().m_stretchHeight = CSwitch(mayGrow);
-        ASSERT_TRUE(LayOut());
+        m_form.PrepareForRecord(&m_dogs, kNoRecord);
+        ASSERT_TRUE(m_form.Layout(&m_dogs, &printer, kPage));
         EXPECT_EQ(box.GetAreaTexts().GetTypeSize() == 100, mayGrow);
         EXPECT_EQ(m_form.m_layout.pageCount, 1);
     }
