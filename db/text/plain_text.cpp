@@ -37,8 +37,11 @@ static bool IsTag(std::string_view text) {
 std::size_t FindTagEnd(std::string_view text, std::size_t begin) {
     if (text[begin] == '{')
         return text.find('}', begin);
-    const std::size_t end = text.find(kTypedBraceEnd, begin);
-    return end != text.npos && IsTag(text.substr(begin + 1, end - begin - 1)) ? end : text.npos;
+    // Not beyond another brace: in a pasted file, each would be looked for through all that follows.
+    constexpr char kBraces[] = {kTypedBrace, kTypedBraceEnd};
+    const std::size_t end = text.find_first_of(std::string_view(kBraces, 2), begin + 1);
+    const bool isClosed = end != text.npos && text[end] == kTypedBraceEnd;
+    return isClosed && IsTag(text.substr(begin + 1, end - begin - 1)) ? end : text.npos;
 }
 
 CString StripMarkup(std::string_view text) {

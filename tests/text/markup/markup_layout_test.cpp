@@ -95,6 +95,13 @@ TEST_F(MarkupLayout, BracesInAValueArePrintedUnlessTheyAreTags) {
         ProtectValue(value);
         EXPECT_EQ(Read(value), runs) << typed;
     }
+    CString file; // pasted into a note: at once, not in minutes
+    for (int i = 0; i < 200'000; ++i)
+        file += "{f";
+    file += "}";
+    const std::string typed = file.GetString();
+    ProtectValue(file);
+    EXPECT_TRUE(Read(file) == typed);
 }
 
 TEST_F(MarkupLayout, AnUnknownStyleIsTheDefault) {
