@@ -15,7 +15,7 @@ static constexpr std::size_t kUsualBlock = 64 << 10, kLargestBlock = 256 << 20;
 
 std::string_view CXmlParser::CAttributes::Get(std::string_view name) const {
     for (const char **pair = pairs; *pair; pair += 2)
-        if (LowerChar(pair[0][0]) == name[0] && EqualNoCase(pair[0], name)) {
+        if ((pair[0][0] | 0x20) == name[0] && EqualNoCase(pair[0], name)) { // most differ in the first letter
             std::string_view value = pair[1];
             value.remove_prefix(std::strspn(pair[1], " "));
             return value.substr(0, value.find_last_not_of(' ') + 1);
