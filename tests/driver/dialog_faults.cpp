@@ -2,7 +2,7 @@
 
 #include "platform/window/accessibility/spoken_window.h"
 #include "platform/window/drawing/dc.h"
-#include "platform/window/frames/menu_data.h"
+#include "platform/window/drawing/marked_text.h"
 
 #include <QRect>
 

@@ -2,7 +2,7 @@
 
 #include "platform/data/base/code_page.h"
 #include "platform/window/controls/tool_tip.h"
-#include "platform/window/drawing/dc_target.h"
+#include "platform/window/drawing/marked_text.h"
 
 #include <QString>
 

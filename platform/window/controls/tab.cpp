@@ -4,8 +4,8 @@
 #include "platform/window/controls/control.h"
 #include "platform/window/controls/tool_tip.h"
 #include "platform/window/core/behaviours.h"
+#include "platform/window/drawing/marked_text.h"
 #include "platform/window/drawing/whole_pixels.h"
-#include "platform/window/frames/menu_data.h"
 
 #include <QApplication>
 #include <QPainter>

@@ -9,7 +9,7 @@
 #include "platform/window/dialogs/dialog_control.h"
 #include "platform/window/dialogs/dialog_keys.h"
 #include "platform/window/drawing/dc.h"
-#include "platform/window/frames/menu_data.h"
+#include "platform/window/drawing/marked_text.h"
 
 const CRuntimeClass CDialog::kClass{"CDialog", &CWnd::kClass, CRuntimeClass::kNeverStored, &CreateObjectOf<CDialog>};
 const CMessageMap CDialog::messageMap{&CWnd::messageMap,

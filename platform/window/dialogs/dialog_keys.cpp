@@ -6,7 +6,7 @@
 #include "platform/window/controls/tab.h"
 #include "platform/window/core/message_loop.h"
 #include "platform/window/dialogs/dialog_window.h"
-#include "platform/window/frames/menu_data.h"
+#include "platform/window/drawing/marked_text.h"
 
 #include <algorithm>
 

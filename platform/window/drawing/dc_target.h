@@ -27,6 +27,3 @@ inline QImage ShareImage(QImage &image) {
 
 QImage GreyedImage(const QImage &image);
 QImage GetIconImage(HICON icon);
-
-// "&" marks the letter after it, "&&" is one "&". Returns the place of the marked letter, -1 without one.
-int TakePrefix(std::string &text);

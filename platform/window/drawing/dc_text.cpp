@@ -1,24 +1,10 @@
 #include "platform/window/drawing/dc_target.h"
 #include "platform/window/drawing/ink.h"
+#include "platform/window/drawing/marked_text.h"
 
 #include <QPainter>
 
 #include <cmath>
-
-int TakePrefix(std::string &text) {
-    int marked = -1;
-    std::size_t to = 0;
-    for (std::size_t from = 0; from < text.size(); ++from) {
-        if (text[from] == '&' && from + 1 < text.size()) {
-            ++from;
-            if (text[from] != '&')
-                marked = int(to);
-        }
-        text[to++] = text[from];
-    }
-    text.resize(to);
-    return marked;
-}
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "platform/window/frames/menu_data.h"
 
-#include "platform/data/base/code_page.h"
 #include "platform/data/resources/resources.h"
+#include "platform/window/drawing/marked_text.h"
 
 #include <unordered_map>
 
@@ -82,31 +82,6 @@ void FillMenu(CMenu &menu, const std::vector<CMenuItemSource> &sources) {
 std::shared_ptr<CMenuData> FindMenu(HMENU menu) {
     const auto found = Menus().find(menu.value);
     return found != Menus().end() ? found->second : nullptr;
-}
-
-char GetMnemonic(std::string_view text) {
-    for (std::size_t i = 0; i + 1 < text.size(); ++i)
-        if (text[i] == '&' && text[++i] != '&')
-            return LowerChar(text[i]);
-    return 0;
-}
-
-CString ExpandMarkedText(const CString &text) {
-    CString result;
-    for (int start = 0; start < text.GetLength();) {
-        const int end = text[start] == '~' ? text.Find('~', start + 1) : -1;
-        const CString term = end < 0 ? CString() : text.Mid(start, end + 1 - start);
-        CString word = term;
-        g_stringHost.expandTerms(word);
-        if (word == term) {
-            result += text[start++];
-            continue;
-        }
-        word.Replace("&", "&&");
-        result += word;
-        start = end + 1;
-    }
-    return result;
 }
 
 CMenu::~CMenu() {

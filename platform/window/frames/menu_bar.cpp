@@ -2,6 +2,7 @@
 
 #include "platform/data/system/system.h"
 #include "platform/window/desktop/system_metrics.h"
+#include "platform/window/drawing/marked_text.h"
 #include "platform/window/frames/menu_view.h"
 
 CMenu *CWnd::GetMenu() const {

@@ -23,8 +23,3 @@ struct CMenuData {
 };
 
 std::shared_ptr<CMenuData> FindMenu(HMENU menu); // null when it is gone
-
-// The letter after "&" as a small one, 0 without it.
-char GetMnemonic(std::string_view text);
-// The text with its terms; an "&" in what they bring in is an ordinary letter.
-CString ExpandMarkedText(const CString &text);

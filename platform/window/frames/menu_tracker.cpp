@@ -5,6 +5,7 @@
 #include "platform/window/core/behaviours.h"
 #include "platform/window/core/message_queue.h"
 #include "platform/window/desktop/system_metrics.h"
+#include "platform/window/drawing/marked_text.h"
 #include "platform/window/frames/menu_view.h"
 
 namespace {

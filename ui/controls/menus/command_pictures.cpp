@@ -1,8 +1,8 @@
 #include "ui/controls/menus/command_pictures.h"
 
 #include "core/program/commands.h"
-#include "core/terms/terms.h"
 #include "platform/data/resources/resources.h"
+#include "platform/window/drawing/marked_text.h"
 
 #include <map>
 
@@ -32,7 +32,7 @@ void RegisterTexts(const std::vector<CMenuItemSource> &items) {
     for (const CMenuItemSource &item : items) {
         RegisterTexts(item.items);
         if (item.id != 0 && !item.text.IsEmpty())
-            CommandTexts()[item.id] = ExpandTerms(item.text);
+            CommandTexts()[item.id] = item.text;
     }
 }
 
@@ -54,6 +54,6 @@ BOOL GetCommandMenuText(UINT id, CString &text) {
     const auto found = CommandTexts().find(id);
     if (found == CommandTexts().end())
         return FALSE;
-    text = found->second;
+    text = ExpandMarkedText(found->second);
     return TRUE;
 }

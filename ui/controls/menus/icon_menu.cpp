@@ -1,9 +1,9 @@
 #include "ui/controls/menus/icon_menu.h"
 
-#include "core/terms/terms.h"
 #include "platform/data/base/code_page.h"
 #include "platform/data/resources/resources.h"
 #include "platform/window/core/wnd.h"
+#include "platform/window/drawing/marked_text.h"
 
 const CRuntimeClass CIconMenu::kClass{"CIconMenu", &CMenu::kClass};
 const CRuntimeClass CIconPopupMenu::kClass{"CIconPopupMenu", &CIconMenu::kClass};
@@ -69,7 +69,7 @@ CString CIconMenu::Adopt(CIconMenuItem &item, UINT &flags, UINT &id, const char 
         text = nullptr;
     }
     flags |= MF_BYPOSITION | MF_OWNERDRAW;
-    return m_expandsTerms ? ExpandTerms(text ? text : "") : CString(text);
+    return m_expandsTerms ? ExpandMarkedText(text) : CString(text);
 }
 
 void CIconMenu::Forget(CIconMenuItem *item, std::unique_ptr<CIconMenu> *subMenu) {
@@ -173,8 +173,7 @@ int CIconMenu::FindCommand(UINT id) const {
 
 int CIconMenu::FindText(const char *text) const {
     for (int i = 0; i < GetMenuItemCount(); ++i) {
-        CString label = GetItemText(i, MF_BYPOSITION).SpanExcluding("\t");
-        label.Remove('&');
+        const CString label = RemoveMarks(GetItemText(i, MF_BYPOSITION).SpanExcluding("\t"));
         if (!label.IsEmpty() && label == text)
             return i;
     }

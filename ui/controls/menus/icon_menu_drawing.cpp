@@ -2,6 +2,7 @@
 
 #include "platform/window/desktop/system_metrics.h"
 #include "platform/window/drawing/dc.h"
+#include "platform/window/drawing/marked_text.h"
 #include "platform/window/drawing/picture_source.h"
 #include "ui/controls/menus/icon_menu.h"
 #include "ui/framework/drawing/scaling.h"
@@ -48,8 +49,7 @@ void CIconMenu::MeasureItem(MEASUREITEMSTRUCT *measured) {
         measured->itemHeight = GetSystemMetrics(SM_CYMENU) / 2;
         return;
     }
-    CString text = item.owner->GetItemText(position, MF_BYPOSITION);
-    text.Remove('&');
+    const CString text = RemoveMarks(item.owner->GetItemText(position, MF_BYPOSITION));
     measured->itemWidth = GetMenuFont().GetMetrics().GetPixelWidth(text);
     if (!item.owner->m_isMenuBar)
         measured->itemWidth += 2 * kImageWidth + 1;

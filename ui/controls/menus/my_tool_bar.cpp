@@ -4,6 +4,7 @@
 #include "core/texts/numbers.h"
 #include "core/texts/texts.h"
 #include "platform/window/core/message_map.h"
+#include "platform/window/drawing/marked_text.h"
 #include "platform/window/drawing/picture_source.h"
 #include "ui/controls/menus/command_pictures.h"
 #include "ui/controls/menus/customise_tool_bar_dlg.h"
@@ -88,9 +89,7 @@ CString CMyToolBar::GetButtonText(UINT id) {
         return "Separator";
     if (!GetCommandMenuText(id, text) && text.LoadString(id))
         text = text.Mid(text.Find('\n') + 1);
-    text = text.SpanExcluding("\t");
-    text.Remove('&');
-    return text;
+    return RemoveMarks(text.SpanExcluding("\t"));
 }
 
 CSpokenItem CMyToolBar::GetSpokenItem(int index) const {

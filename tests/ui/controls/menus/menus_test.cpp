@@ -1,11 +1,13 @@
 #include "ui/controls/menus/menu_commands.h"
 
 #include "core/terms/terms.h"
+#include "platform/data/base/scopes.h"
 #include "platform/data/resources/resources.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/picture_source.h"
 #include "platform/window/drawing/system_colours.h"
 #include "tests/driver/driver.h"
+#include "ui/controls/menus/my_tool_bar.h"
 #include "ui/framework/drawing/shared_drawing.h"
 
 #include <gmock/gmock.h>
@@ -93,6 +95,19 @@ TEST_F(MenusTest, EachButtonOfTheToolbarHasAPicture) {
     ASSERT_TRUE(toolBar);
     for (UINT id : *toolBar)
         EXPECT_TRUE(id == 0 || FindCommandPicture(id) >= 0) << id;
+}
+
+TEST_F(MenusTest, AWordOfTheUserKeepsItsAmpersand) {
+    AddResourceSource("menus_test.txt", "menu 7\n  popup \"&~Animal~\"\n    item 33121 \"&Add ~Animal~\\tIns\"\n");
+    RegisterMenuCommandTexts(7); // before the database brings its words
+    SetTerm("Animal", "Cat & Dog", false);
+    const CAtScopeEnd asBefore([] { SetTerm("Animal", "Dog", false); });
+    CIconMenu menu;
+    menu.LoadMenu(7);
+    menu.AppendCommand(0, 900, 33121);
+    EXPECT_THAT(GetTexts(menu), ElementsAre("&Cat && Dog", "&Add Cat && Dog\tIns"));
+    EXPECT_EQ(menu.FindText("Cat & Dog"), 0);
+    EXPECT_EQ(CMyToolBar::GetButtonText(33121), "Add Cat & Dog");
 }
 
 TEST_F(MenusTest, ItemsTakeTextAndPictureFromCommands) {
