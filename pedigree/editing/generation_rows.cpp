@@ -234,14 +234,16 @@ void CGenerationRowsController::ShareWidths(int count) {
     auto widths = getStandard(count);
     if (!std::ranges::all_of(std::views::iota(0, before), isStandard)) {
         for (int row = 0; row < rows; ++row)
-            widths[row].SetText(m_host->GetDlgItemText(GetId(row, kWidth)));
+            widths[row].SetTypedText(m_host->GetDlgItemText(GetId(row, kWidth)));
         if (rows <= before || ValidatePercentageShares(std::span(widths).first(rows), nullptr, {}, {}).IsEmpty())
             return;
-        double left = 100;
-        for (int row = 0; row < rows; left -= widths[row++].GetDouble())
-            widths[row].SetDouble(row == rows - 1 ? left
-                                  : row < before  ? std::round(widths[row].GetDouble() * before / rows)
-                                                  : std::round(100.0 / rows));
+        double typed = 0, left = 100;
+        for (int row = 0; row < before; ++row) // one may just have been changed, so they need not make 100
+            typed += std::max(widths[row].GetDouble(), 1.0);
+        for (int row = 0; row < rows; left -= widths[row++].GetDouble()) {
+            const double share = row < before ? std::max(widths[row].GetDouble(), 1.0) / typed * before : 1;
+            widths[row].SetDouble(row == rows - 1 ? left : std::max(std::round(share * 100 / rows), 1.0));
+        }
     }
     for (int row = 0; row < rows; ++row)
         m_host->SetDlgItemText(GetId(row, kWidth), widths[row].FormatPercent());

@@ -106,6 +106,11 @@ TEST_F(AncestorsBoxPage, WidthsAndDetailsFollowTheNumberOfGenerations) {
         setCount("7"),
         [&] {
             EXPECT_THAT(getWidths(), testing::ElementsAre("20%", "13%", "15%", "15%", "15%", "9%", "13%"));
+            Page().SetDlgItemText(kFirstWidth, "120,5%");
+        },
+        setCount("8"),
+        [&] {
+            EXPECT_THAT(getWidths(), testing::ElementsAre("53%", "6%", "7%", "7%", "7%", "4%", "6%", "10%"));
             Accept();
         },
     }));
