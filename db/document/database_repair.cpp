@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kManyRecords = 1000;
+constexpr int kManyRecords = 100'000; // take some seconds
 
 class CDatabaseRepair {
 public:

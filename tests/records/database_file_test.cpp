@@ -280,7 +280,7 @@ TEST_F(CDatabaseFileTest, AnIndexThatNamesNobodyIsRepairedUnlessTheUserDeclines)
     EXPECT_EQ(ListAll(m_opened), before);
 
     m_document.BeginTransaction(1);
-    for (int i = 0; i < 1000; ++i)
+    for (int i = 0; i < 100'000; ++i) // fewer are mended without a question
         AddContact("Smith");
     m_document.Commit(TRUE);
     ASSERT_TRUE(SaveWithProgress("x", file.GetName(), m_document));
