@@ -136,7 +136,7 @@ CContentRoom CBox::GetContentRoom(const CForm &form) const {
             .pageGap = page.pageSize.cy - onEachPage};
 }
 
-// Without a last page of three lines or less, which fit before it when all are set a little smaller. On many pages that
+// Without a last page of four lines or less, which fit before it when all are set a little smaller. On many pages that
 // little would empty another one.
 static int DropShortPage(int height, const CContentRoom &room, int dotsPerInch) {
     constexpr int kMostPages = 10;
@@ -144,7 +144,7 @@ static int DropShortPage(int height, const CContentRoom &room, int dotsPerInch) 
     if (behindFirst <= 0)
         return height;
     const int onLast = (behindFirst - 1) % pitch + 1, before = height - onLast - room.pageGap;
-    const bool isShort = onLast <= std::min(dotsPerInch * 3 / 5, before / 3);
+    const bool isShort = onLast <= std::min(dotsPerInch * 7 / 10, before / 2);
     return isShort && before / pitch < kMostPages ? before : height;
 }
 

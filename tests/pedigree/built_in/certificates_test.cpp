@@ -57,6 +57,19 @@ TEST_F(Certificates, AreDrawnWithoutAncestorsAndWithLongNames) {
     }
 }
 
+TEST_F(Certificates, TwelveLinesOfNotesStayOnThePage) {
+    ASSERT_TRUE(m_form.SetText(m_dogs.m_forms.GetFullText("Pedigree - 4 G Portrait With Notes")));
+    const int dog = AddShowDog(0);
+    for (int lineCount : {11, 12, 30}) {
+        CString notes = "Calm";
+        for (int line = 1; line < lineCount; ++line)
+            notes += "\r\nWorks sheep daily";
+        EditRecord(m_dogs, dog, [&](CRecord &record) { record.SetText(field::Notes, notes); });
+        ASSERT_TRUE(LayOutFor(dog));
+        EXPECT_EQ(m_form.m_layout.pageCount, lineCount > 12 ? 2 : 1) << lineCount;
+    }
+}
+
 TEST_F(Certificates, TheirTextCanBeSearchedAlsoSideways) {
     ASSERT_TRUE(m_form.SetText(GetRowText(3)));
     checked_cast<CAncestorsBox &>(*m_form.FindBox("Ancestors")).m_chart.m_sidewaysColumns = 1;
