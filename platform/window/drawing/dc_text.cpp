@@ -89,17 +89,27 @@ private:
         AddLine(line);
     }
 
-    // Their length, without the blanks after them. The first word always fits.
+    // Their length, without the blanks after them. A first word that is too long always fits when it is measured, for
+    // the rectangle grows; when it is drawn, it is broken.
     std::size_t GetFittingWords(std::string_view line, int width) const {
         std::size_t fitting = 0;
         double used = 0;
         while (fitting < line.size()) {
             const std::size_t end = std::min(line.find(' ', line.find_first_not_of(' ', fitting)), line.size());
             used += m_metrics.GetWidth(line.substr(fitting, end - fitting));
-            if (fitting > 0 && std::lround(used) > width)
+            if (std::lround(used) > width && fitting > 0)
                 break;
+            if (std::lround(used) > width && !(m_format & DT_CALCRECT))
+                return GetFittingLetters(line.substr(0, end), width);
             fitting = end;
         }
+        return fitting;
+    }
+
+    std::size_t GetFittingLetters(std::string_view word, int width) const {
+        std::size_t fitting = 1;
+        while (fitting < word.size() && std::lround(m_metrics.GetWidth(word.substr(0, fitting + 1))) <= width)
+            ++fitting;
         return fitting;
     }
 
