@@ -73,6 +73,10 @@ BOOL CWinApp::ProcessShellCommand(const CCommandLineInfo &info) {
     return m_template && m_template->OpenDocumentFile(open ? info.m_strFileName : CString());
 }
 
+void CWinApp::ReportException(const CException &exception) {
+    DoMessageBox(exception.GetErrorMessage(), MB_ICONHAND, 0);
+}
+
 int CWinApp::DoMessageBox(const CString &text, UINT type, UINT) {
     EnableModeless(FALSE);
     const int answer = System().messageBox(text, m_appName, type);

@@ -43,6 +43,7 @@ public:
     BOOL ProcessShellCommand(const CCommandLineInfo &info);
     CRecentFiles &GetRecentFiles() { return m_recentFiles; }
 
+    void ReportException(const CException &exception) override;
     virtual int DoMessageBox(const CString &text, UINT type, UINT helpId);
     virtual BOOL DoPromptFileName(CString &path, UINT titleId, BOOL open);
     virtual void WinHelp(std::uintptr_t data, UINT command = HELP_CONTEXT, const char *window = nullptr);

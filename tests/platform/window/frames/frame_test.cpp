@@ -235,6 +235,7 @@ TEST_F(FrameTest, MessagesKeepModelessWindowsFromTakingInput) {
         return int(IDOK);
     };
     EXPECT_EQ(AfxMessageBox("Look"), int(IDOK));
+    m_app.ReportException(CNotSupportedException());
     EXPECT_TRUE(modeless.IsWindowEnabled());
 }
 
