@@ -151,7 +151,7 @@ void CShapeList::PaintShapes(QPainter &painter, const QRectF &to) const {
 
 QImage CShapeList::PaintOn(QColor paper) const {
     constexpr double kDotsPerInch = 300, kLeastSide = 256, kMostSide = 3000;
-    constexpr double kMostPixelsFilled = 2e10; // or a picture that takes much effort would take seconds
+    constexpr double kMostPixelsFilled = 5e9; // or a picture that takes much effort would take seconds
     const double side = std::clamp(std::max(m_inches.width(), m_inches.height()) * kDotsPerInch, kLeastSide, kMostSide);
     QSizeF size = m_inches.scaled(side, side, Qt::KeepAspectRatio);
     size *= std::min(std::sqrt(kMostPixelsFilled / (m_effort * size.width() * size.height())), 1.0);
