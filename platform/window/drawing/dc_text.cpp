@@ -107,8 +107,10 @@ private:
     }
 
     std::size_t GetFittingLetters(std::string_view word, int width) const {
+        constexpr std::size_t kLeastRest = 4; // a single letter on the next line looks lost
         std::size_t fitting = 1;
-        while (fitting < word.size() && std::lround(m_metrics.GetWidth(word.substr(0, fitting + 1))) <= width)
+        while (fitting + kLeastRest < word.size() &&
+               std::lround(m_metrics.GetWidth(word.substr(0, fitting + 1))) <= width)
             ++fitting;
         return fitting;
     }
