@@ -4,6 +4,7 @@
 #include "forms/areas/box_area_texts.h"
 #include "text/markup/markup_picture.h"
 #include "text/markup/markup_text.h"
+#include "ui/framework/drawing/item_face.h"
 #include "ui/framework/drawing/scaling.h"
 
 #include <algorithm>
@@ -105,6 +106,7 @@ CSize CBoxAreaTexts::LayOutAt(int typeSize, const CRequest &request) {
 CSize CBoxAreaTexts::LayOutRows(const CRequest &request, CMarkupRoom rest) {
     DeleteLayouts();
     const int width = rest.width, gap = Enlarge(request.GetGapAt(m_typeSize), m_typeSize);
+    const UINT flags = rest.flags;
     // Labels keep their values beside them.
     const int leastBesideLeft = m_typeSize == kFullSize ? 0 : int(std::int64_t(width) * 3 / 5);
     // Lines that run up a column have its length, but for what else stands in it.
@@ -119,6 +121,7 @@ CSize CBoxAreaTexts::LayOutRows(const CRequest &request, CMarkupRoom rest) {
             rest.height = lengths[column];
         const auto layout = std::make_shared<CMarkupText>();
         rest.width = std::max(offeredWidth, 0);
+        rest.flags = flags | (place == kCentre ? 0 : CMarkupText::kAllIsNote); // names stand in the centre
         layout->Layout(request.styles, &request.dc, m_texts[place], request.areas[place].styleName, rest);
         layout->AlignLines(request.areas[place].justification);
         m_layouts[place] = layout;

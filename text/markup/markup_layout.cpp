@@ -174,10 +174,15 @@ std::size_t CMarkupLayout::KeepNote(std::size_t lineBegin, std::size_t lineEnd, 
     const auto isOfFont = [&](std::size_t at) {
         return m_content.marks[at].fontIndex == m_content.marks[lineEnd].fontIndex;
     };
-    std::size_t first = lineEnd, last = lineEnd;
-    while (first > lineBegin && isOfFont(first - 1))
-        --first;
-    const bool isNote = first > lineBegin && GetFont(first).metrics.tmHeight < GetFont(first - 1).metrics.tmHeight;
+    std::size_t noteBegin = lineEnd, last = lineEnd;
+    while (noteBegin > 0 && isOfFont(noteBegin - 1))
+        --noteBegin;
+    const bool isSmaller =
+        noteBegin > 0 && GetFont(noteBegin).metrics.tmHeight < GetFont(noteBegin - 1).metrics.tmHeight;
+    if (!isSmaller && !(m_room.flags & CMarkupText::kAllIsNote))
+        return lineEnd; // a name, perhaps with titles
+    const std::size_t first = std::max(noteBegin, lineBegin);
+    const bool isNote = isSmaller && first > lineBegin;
     while (isNote && last < end && isOfFont(last))
         ++last;
     if (isNote && IsOnLine({first, {}}, last))

@@ -45,6 +45,7 @@ public:
         kKeepLastLine = 4,   // unbroken, when no further one would fit
         kBreakWords = 8,     // those that are wider than a line
         kKeepNotes = 16,     // smaller type behind larger stays on one line, if it can
+        kAllIsNote = 32,     // for kKeepNotes, also without larger type
     };
     enum EAlignment : int { kLeftAligned, kCentred, kRightAligned };
     enum EDrawFlags : UINT {

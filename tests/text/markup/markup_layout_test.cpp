@@ -164,6 +164,7 @@ TEST_F(MarkupLayout, DetailsBehindANameAreBrokenBehindAComma) {
         {"Rex, {fDetails}Border Collie, Black, Tan", "Rex,/Border Collie,/Black, Tan"},
         {"Rex, {fDetails}Tan, Border Collie, Black", "Rex, Tan,/Border Collie,/Black"},
         {"Rex, {fDetails}Border Collie Blue Merle", "Rex, Border/Collie Blue/Merle"},
+        {"A, B C Rex, {fDetails}Tan", "A, B C/Rex, Tan"},
     };
     for (const auto &[markup, expected] : cases) {
         m_text.Layout(m_styles, &dc, markup, "Default", {.width = 400, .flags = CMarkupText::kKeepNotes});
