@@ -1,4 +1,3 @@
-#include "core/terms/terms.h"
 #include "core/texts/texts.h"
 #include "db/engine_host.h"
 #include "db/register.h"
@@ -6,15 +5,10 @@
 #include "records/animal_transient_state.h"
 
 void CAnimalTransientState::ListChecks(std::vector<CCheckChoice> &choices) const {
-    static constexpr struct {
-        const char *text;
-        UINT flag;
-    } kChecks[] = {{"~Father~/~mother~ links with inconsistent sex in ~animal~ records", ParentSex},
-                   {"Ancestor circularity detection, 8 generations", Loops8},
-                   {"Ancestor circularity detection, 16 generations", Loops16},
-                   {"Ancestor circularity detection, 32 generations", Loops32}};
-    for (const auto &check : kChecks)
-        choices.push_back({ExpandTerms(check.text), check.flag});
+    choices.insert(choices.end(), {{"~Father~/~mother~ links with inconsistent sex in ~animal~ records", ParentSex},
+                                   {"Ancestor circularity detection, 8 generations", Loops8},
+                                   {"Ancestor circularity detection, 16 generations", Loops16},
+                                   {"Ancestor circularity detection, 32 generations", Loops32}});
 }
 
 BOOL CAnimalTransientState::RunChecks(CProgress &progress, UINT flags, CStringArray &findings) {

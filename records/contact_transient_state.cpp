@@ -213,7 +213,7 @@ void CContactTransientState::RollBackTransaction() {
 // The check for names that two contacts have.
 
 void CContactTransientState::ListChecks(std::vector<CCheckChoice> &choices) const {
-    choices.push_back({ExpandTerms("Detect duplicate ~cattery~ names in contact records"), DuplicatePrefixes});
+    choices.push_back({"Detect duplicate ~cattery~ names in contact records", DuplicatePrefixes});
 }
 
 BOOL CContactTransientState::RunChecks(CProgress &progress, UINT flags, CStringArray &findings) {

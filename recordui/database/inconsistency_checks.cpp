@@ -12,7 +12,7 @@ static UINT ChooseChecks(const CRegistersDocument &document) {
     std::vector<CCheckChoice> checks;
     for (int i = 0; i < document.GetRegisterCount(); ++i)
         document.GetRegister(i).GetTransientState().ListChecks(checks);
-    CCheckChoiceDlg dialog(424);
+    CCheckChoiceDlg dialog(425); // the wide one, for the words of the user
     dialog.SetTitle("%s", kTitle);
     dialog.m_prompt = "Which checks do you want to carry out?";
     dialog.m_noneMessage = "You must select at least one check";
