@@ -3,8 +3,7 @@
 #include "ui/controls/edits/my_edit.h"
 #include "ui/framework/dialogs/my_dialog.h"
 
-// Asks for one line of text (sources 496 to 499). As long as the text may not be used, OK is grey
-// and the reason shown.
+// Asks for one line of text (sources 496 to 499). As long as the text may not be used, OK is grey and the reason shown.
 class CInputTextDlg : public CMyDialog {
 public:
     static const CMessageMap messageMap;

@@ -118,8 +118,9 @@ TEST_F(DialogsTest, TermsAreExpandedBeforeTheOnlyExchange) {
 
 TEST_F(DialogsTest, AWordOfTheUserKeepsItsAmpersandAndGetsASecondLine) {
     AddResourceSource("dialogs_label.txt", "dialog 590 120 60 \"\"\n  static 7 5 20 40 8 \"~&~Breed~:\"\n");
-    for (const auto &[word, shown, lines] :
-         {std::tuple("Breed", "~&Breed:", 1), {"Race & Colour", "~&Race && Colour:", 2}, {"Rassebezeichnung", "~&Rassebezeichnung:", 2}}) {
+    for (const auto &[word, shown, lines] : {std::tuple("Breed", "~&Breed:", 1),
+                                             {"Race & Colour", "~&Race && Colour:", 2},
+                                             {"Rassebezeichnung", "~&Rassebezeichnung:", 2}}) {
         static const char *breed;
         breed = word;
         const CValueScope terms(g_stringHost.expandTerms, [](CString &text) { text.Replace("~Breed~", breed); });
