@@ -78,7 +78,7 @@ private:
     };
     std::deque<CQueuedMessage> m_messages;
     bool m_wasActivated = false;
-    bool m_savesAtEnd = false; // of the session: what was entered since it was agreed to
+    bool m_savesAtEnd = false;      // of the session: what was entered since it was agreed to
     bool m_hasDefaultSplit = false; // until the user moves the bar
     int m_restoredHeight = 0;
 };

@@ -7,7 +7,9 @@
 char GetShownCharacter(char character) { return character == '_' ? ' ' : UnprotectChar(character); }
 
 static bool IsTag(std::string_view text) {
-    const auto hasOnly = [&](std::string_view characters) { return text.find_first_not_of(characters, 1) == text.npos; };
+    const auto hasOnly = [&](std::string_view characters) {
+        return text.find_first_not_of(characters, 1) == text.npos;
+    };
     COLORREF colour;
     switch (text.empty() ? '\0' : text[0]) {
     case 'b':

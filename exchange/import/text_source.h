@@ -13,7 +13,7 @@ class CTextSource {
 public:
     static constexpr int kEnd = -1;
 
-    BOOL Open(const CString &path); // from its beginning, also a second time
+    BOOL Open(const CString &path);            // from its beginning, also a second time
     bool IsUtf16() const { return m_isUtf16; } // which can't be read
     void SetText(const CString &text, const CString &foreignWord = {});
     const CString &GetForeignWord() const { return m_foreignWord; } // the first one in all of the text

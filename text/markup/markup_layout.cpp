@@ -83,7 +83,7 @@ private:
     const CMarkupFont *m_measureFont;
     int m_indent = 0; // in average letters
     int m_widestLine = 0;
-    int m_heightLeft = -1; // for the rest of the paragraph
+    int m_heightLeft = -1;                        // for the rest of the paragraph
     std::size_t m_tokenBegin = 0, m_tokenEnd = 0; // the last one that was found
 };
 

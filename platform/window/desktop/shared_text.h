@@ -7,5 +7,5 @@
 class QString;
 
 QString ShareText(const CString &text);
-QString TakeSharedLines(QString shared); // for whoever keeps every letter
+QString TakeSharedLines(QString shared);                   // for whoever keeps every letter
 BOOL TakeSharedText(const QString &shared, CString &text); // FALSE = letters were left out that no near one stands for

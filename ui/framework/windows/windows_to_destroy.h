@@ -11,7 +11,7 @@ public:
     CWndToDestroyLink(const CWndToDestroyLink &) = delete;
     CWndToDestroyLink &operator=(const CWndToDestroyLink &) = delete;
 
-    void Register(); // before the window is shown
+    void Register();   // before the window is shown
     bool Unregister(); // whether it was
 
 private:
