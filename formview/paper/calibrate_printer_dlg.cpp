@@ -40,8 +40,9 @@ BOOL CCalibratePrinterDlg::OnInitDialog() {
         EndDialog(IDABORT);
         return FALSE;
     }
-    if (!std::exchange(m_config.m_calibrated, TRUE))
+    if (FindCalibratedPrinter(m_config) != ResolvePrinter(m_config).name)
         m_config.m_gaps = m_printer->m_measuredGaps;
+    m_config.m_calibrated = TRUE;
     ShowMeasuredGaps();
     return CMyDialog::OnInitDialog();
 }

@@ -177,9 +177,11 @@ void CPrinterPaperConfigDlg::ReadPrinterControls() {
         return;
     const CPrinter *chosen = GetChosenPrinter();
     const CPrinter printer = chosen && !chosen->settings.IsEmpty() ? *chosen : CPrinter();
+    const bool staysDefault = m_item.m_printer.name.IsEmpty() && printer.name.name.IsEmpty();
     m_item.m_printer = printer.name;
     m_item.m_deviceSettings = printer.settings;
-    m_item.m_calibrated = !m_calibratedPrinter.IsEmpty() && m_calibratedPrinter == ResolvePrinter(m_item).name;
+    if (!staysDefault) // the gaps of another default printer wait for its return
+        m_item.m_calibrated = !m_calibratedPrinter.IsEmpty() && m_calibratedPrinter == ResolvePrinter(m_item).name;
     m_item.m_landscape = !IsDlgButtonChecked(kPortrait);
 }
 
@@ -196,7 +198,7 @@ void CPrinterPaperConfigDlg::OnSetup() {
 // --- Margins
 
 bool CPrinterPaperConfigDlg::ConfirmCalibration() {
-    if (ResolvePrinter(m_item).IsPdfFile())
+    if (const CPrinterName printer = ResolvePrinter(m_item); printer.IsPdfFile() || !FindPrinter(printer.name))
         return true;
     if (m_calibrated && m_calibrated->m_printer == m_item.m_printer &&
         m_calibrated->m_deviceSettings == m_item.m_deviceSettings && m_calibrated->m_landscape == m_item.m_landscape)

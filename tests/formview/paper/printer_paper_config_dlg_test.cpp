@@ -119,9 +119,9 @@ TEST_F(PrinterPaperSettings, WithoutAPrintServerTheChosenPrinterStays) {
     m_config.m_printer = CPrinterName::OfQueue("Photo");
     m_config.m_deviceSettings = {kPaperLetter, false};
     m_printer.m_queues = CPrintServer::CQueues{.areAll = false};
-    EXPECT_TRUE(Edit({[this] {
+    EXPECT_TRUE(Edit({[] {
         Top().SetDlgItemText(kLeft, "1");
-        AcceptUncalibrated();
+        Click(Top(), IDOK); // it can't be calibrated now
     }}));
     EXPECT_EQ(m_config.m_printer, CPrinterName::OfQueue("Photo"));
     EXPECT_EQ(m_config.m_deviceSettings.GetPaperSize(), kPaperLetter);
@@ -174,6 +174,17 @@ TEST_F(PrinterPaperSettings, CalibrationPrintsATestPageAndKeepsWhatWasMeasured) 
     m_printer.m_queues = {{"Laser", "Photo"}, "Photo"}; // another default printer
     RefreshPrinterDevices();
     EXPECT_EQ(getGap(), 0.25);
+    EXPECT_TRUE(Edit({
+        [] { Click(Top(), kCalibrate); },
+        [] {
+            EXPECT_EQ(Top().GetDlgItemText(kLeftGap), "0.25 in");
+            Click(Top(), IDCANCEL);
+        },
+        [this] { AcceptUncalibrated(); },
+    }));
+    m_printer.m_queues = {{"Laser"}, "Laser"};
+    RefreshPrinterDevices();
+    EXPECT_EQ(getGap(), 0.3);
     EXPECT_TRUE(Edit({[] {
         Click(Top(), kSpecificPrinter);
         const CListComboAdapter printers(*Top().GetDlgItem(kPrinters));
