@@ -34,6 +34,12 @@ constexpr char kLaser[] = R"(*PPD-Adobe: "4.3"
 *PageSize A4: ""
 *PageSize Letter: ""
 *CloseUI: *PageSize
+*ColorDevice: True
+*OpenUI *ColorModel: PickOne
+*DefaultColorModel: Gray
+*ColorModel Gray: ""
+*ColorModel CMYK: ""
+*CloseUI: *ColorModel
 *ImageableArea A4: "12 12 583 830"
 *PaperDimension A4: "595 842"
 *ImageableArea Letter: "12 12 600 780"

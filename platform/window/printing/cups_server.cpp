@@ -3,11 +3,14 @@
 #include "platform/data/base/code_page.h"
 
 #include <cups/cups.h>
+#include <cups/ppd.h>
 
 #include <algorithm>
 #include <cerrno>
+#include <cstdio>
 #include <memory>
 #include <span>
+#include <unistd.h>
 
 namespace {
 
@@ -89,6 +92,36 @@ CSize FindDefaultSize(ipp_attribute_t *media) {
     return {side("x-dimension"), side("y-dimension")};
 }
 
+bool PrintsGreyByDefault(http_t *connection, const CString &queue) {
+    const CDestinations destinations(connection);
+    const cups_dest_t *found = destinations.Find(queue);
+    const char *mode = found ? cupsGetOption(CUPS_PRINT_COLOR_MODE, found->num_options, found->options) : nullptr;
+    return mode && std::string_view(mode) == CUPS_PRINT_COLOR_MODE_MONOCHROME;
+}
+
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations" // nothing else tells a driver's own words
+
+// A driver that is set to grey stays so, whatever print-color-mode says: it wants its own word for colour.
+std::string FindColourModel(http_t *connection, const CString &queue) {
+    const std::unique_ptr<FILE, TFree<std::fclose>> file(std::tmpfile());
+    const std::string resource = "/printers/" + TextToUtf8(queue) + ".ppd";
+    if (!file || cupsGetFd(connection, resource.c_str(), fileno(file.get())) != HTTP_STATUS_OK)
+        return {};
+    std::rewind(file.get());
+    ppd_file_t *const driver = ppdOpenFd(dup(fileno(file.get()))); // closes what it is given
+    ppd_option_t *const models = driver ? ppdFindOption(driver, "ColorModel") : nullptr;
+    const ppd_choice_t *choice = nullptr;
+    for (const char *colour : {"RGB", "CMYK", "CMY", "Color"})
+        if (models && !choice)
+            choice = ppdFindChoice(models, colour);
+    const std::string model = choice ? choice->choice : "";
+    ppdClose(driver);
+    return model;
+}
+
+#pragma GCC diagnostic pop
+
 const pwg_media_t *FindMedia(CSize size) { return pwgMediaForSize(10 * size.cx, 10 * size.cy); }
 
 } // namespace
@@ -159,6 +192,9 @@ CString CCupsServer::Submit(const CJob &job) {
     count = cupsAddOption(CUPS_PRINT_COLOR_MODE,
                           job.isMonochrome ? CUPS_PRINT_COLOR_MODE_MONOCHROME : CUPS_PRINT_COLOR_MODE_COLOR, count,
                           &options);
+    if (!job.isMonochrome && PrintsGreyByDefault(connection, job.queue))
+        if (const std::string model = FindColourModel(connection, job.queue); !model.empty())
+            count = cupsAddOption("ColorModel", model.c_str(), count, &options);
     count = cupsAddOption("print-scaling", "none", count, &options); // or it is shrunk into the printable area
     const int number = cupsPrintFile2(connection, TextToUtf8(job.queue).c_str(), PathToDisk(job.path).c_str(),
                                       TextToUtf8(job.title).c_str(), count, options);

@@ -152,7 +152,12 @@ TEST(CupsTest, AQueueTellsItsPaperAndGetsTheDocument) {
     ASSERT_EQ(server.CountJobs(), 1);
     EXPECT_THAT(ReadPdfText(server.GetDocument(1)), HasSubstr("Windermoor Rex"));
     EXPECT_THAT(server.ReadAttributes(1), testing::AllOf(HasSubstr("Rex's pedigree"), HasSubstr("iso_a4_210x297mm"),
-                                                         HasSubstr(std::string("color-mode\0\5color", 17))));
+                                                         HasSubstr(std::string("color-mode\0\5color", 17)),
+                                                         HasSubstr(std::string("ColorModel\0\4CMYK", 16))));
+
+    dc.m_isMonochrome = true;
+    ASSERT_TRUE(PrintPages(dc, 1) && dc.EndDoc()) << dc.GetError();
+    EXPECT_THAT(server.ReadAttributes(2), testing::Not(HasSubstr("CMYK")));
 }
 
 TEST(CupsTest, ARefusalAndSilenceAreReported) {
