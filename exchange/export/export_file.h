@@ -9,7 +9,7 @@
 // answers FALSE has told the user why.
 class CExportFile {
 public:
-    BOOL Open(const CString &path, std::string_view mark = {}); // its first bytes
+    BOOL Open(const CString &path, std::string_view mark = ""); // its first bytes
     BOOL WriteLine(std::string_view line, int indent = 0);
     BOOL Close(); // or what was written goes with the object
 
