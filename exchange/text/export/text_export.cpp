@@ -153,7 +153,7 @@ CTextExport::Result CTextExport::WriteFile(const CString &path, std::span<const 
     CExportFile file;
     bool isUtf8 = false;
     const auto write = [&] {
-        if (!file.Open(path, isUtf8 ? kByteOrderMark : std::string_view()))
+        if (!file.Open(path, isUtf8 ? kByteOrderMark : ""))
             return Result::Failed;
         return WriteLines(recordNos, progress, [&](const CString &line) -> BOOL {
             if (!(m_lineTraits & kBeyondAscii) || IsAscii(line)) // accents may have been taken off
