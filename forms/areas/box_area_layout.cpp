@@ -121,7 +121,7 @@ CSize CBoxAreaTexts::LayOutRows(const CRequest &request, CMarkupRoom rest) {
             rest.height = lengths[column];
         const auto layout = std::make_shared<CMarkupText>();
         rest.width = std::max(offeredWidth, 0);
-        rest.flags = flags | (place == kCentre ? 0 : CMarkupText::kAllIsNote); // names stand in the centre
+        rest.flags = flags | (place == kCentre ? 0 : UINT(CMarkupText::kAllIsNote)); // names stand in the centre
         layout->Layout(request.styles, &request.dc, m_texts[place], request.areas[place].styleName, rest);
         layout->AlignLines(request.areas[place].justification);
         m_layouts[place] = layout;

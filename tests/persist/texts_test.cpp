@@ -92,8 +92,9 @@ TEST(PackedText, ManyTogetherDontTakeAllMemory) {
     std::int64_t total = 0;
     for (int i = 0; i < 200; ++i) {
         total += texts.Find(FormatIntText(i))->GetLength();
-        if (i % 2 == 0)
+        if (i % 2 == 0) {
             EXPECT_EQ(*texts.Find(FormatIntText(i)), form);
+        }
     }
     EXPECT_LT(total, 200'000'000);
 }

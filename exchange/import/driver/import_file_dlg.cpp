@@ -29,7 +29,7 @@ public:
         AddDefaultPicture(m_window.m_background);
         m_window.m_destroyLink.Register();
         m_window.Show(owner, CEngineHost::kWaitingIcon, {}, heading + ("...\n\n" + message),
-                      CProgressWnd::kIcon | (steps > 0 ? CProgressWnd::kBar : 0));
+                      CProgressWnd::kIcon | (steps > 0 ? UINT(CProgressWnd::kBar) : 0));
         m_window.SetRangeAndPos(0, steps);
         PutOnScreen(m_window); // cancelling handles no messages
     }

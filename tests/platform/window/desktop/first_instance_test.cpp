@@ -41,8 +41,9 @@ TEST(FirstInstance, IsReachedThroughTheUsersOwnFolderOnly) {
         ASSERT_FALSE(std::filesystem::is_empty(folder));
         const std::string channel = std::filesystem::directory_iterator(folder)->path();
         EXPECT_TRUE(CanConnect(channel));
-        if (geteuid() == 0)
+        if (geteuid() == 0) {
             EXPECT_FALSE(CanAnotherUserConnect(channel));
+        }
     }
     std::filesystem::remove_all(folder);
 

@@ -23,7 +23,7 @@ protected:
         ExchangeMessagePromptSettings(nullptr, TRUE);
     }
 
-    const CValueScope<CMessageHost> m_host{g_messageHost, {.show = ShowMessageBox}};
+    const CValueScope<CMessageHost> m_host{g_messageHost, {.show = ShowMessageBox, .print = {}}};
     CTempFile m_place;
 
     static CWnd &Box() { return *CWnd::GetActiveWindow(); }
