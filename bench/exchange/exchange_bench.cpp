@@ -248,8 +248,10 @@ void ExportingTextAgainstSqlite(benchmark::State &state) {
                 fputs(column < 5 ? "," : "\r\n", out.get());
             }
     };
+    // Each writes a new file: one that takes the place of an older one waits for the disk.
     MeasureRatio(
-        state, AtMost{1.2}, [&] { lines.WriteFile(file.GetName(), recordNos, progress); }, writeJoined);
+        state, AtMost{1.2}, [&] { lines.WriteFile(file.GetName(), recordNos, progress); }, writeJoined,
+        [&] { std::remove(file.GetName().GetString()); });
 }
 BENCHMARK(ExportingTextAgainstSqlite)->Iterations(5)->Unit(benchmark::kMillisecond);
 
