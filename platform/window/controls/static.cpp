@@ -68,7 +68,7 @@ private:
         if (HasStyle(SS_CENTERIMAGE))
             format |= DT_SINGLELINE | DT_VCENTER;
         else if (type != SS_LEFTNOWORDWRAP)
-            format |= DT_WORDBREAK;
+            format |= DT_WORDBREAK | DT_EDITCONTROL;
         if (HasStyle(SS_NOPREFIX))
             format |= DT_NOPREFIX;
         CRect client = GetClient();

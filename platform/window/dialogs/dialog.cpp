@@ -155,9 +155,7 @@ static void GiveSecondLine(CNode &label) {
     CClientDC dc(CWnd::FromHandle(label.handle));
     dc.SelectObject(CWnd::FromHandle(label.handle)->GetFont());
     const int line = dc.GetTextExtent(label.text).cy, missing = 2 * line - label.rect.Height();
-    const bool fits = dc.DrawText(label.text, &text, DT_CALCRECT | DT_WORDBREAK) <= line &&
-                      text.Width() <= label.rect.Width(); // or a single word is longer
-    if (missing <= 0 || fits)
+    if (missing <= 0 || dc.DrawText(label.text, &text, DT_CALCRECT | DT_WORDBREAK | DT_EDITCONTROL) <= line)
         return;
     CRect rect = label.rect;
     rect.top -= missing / 2;

@@ -27,6 +27,7 @@ enum : UINT {
     DT_EXTERNALLEADING = 0x200,
     DT_CALCRECT = 0x400,
     DT_NOPREFIX = 0x800,
+    DT_EDITCONTROL = 0x2000, // with DT_WORDBREAK: a word that is too long is broken too
     DT_END_ELLIPSIS = 0x8000,
 };
 enum : UINT { ETO_OPAQUE = 2, ETO_CLIPPED = 4 };

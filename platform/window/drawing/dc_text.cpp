@@ -1,3 +1,4 @@
+#include "platform/data/base/foreign_letters.h"
 #include "platform/window/drawing/dc_target.h"
 #include "platform/window/drawing/ink.h"
 #include "platform/window/drawing/marked_text.h"
@@ -89,9 +90,9 @@ private:
         AddLine(line);
     }
 
-    // Their length, without the blanks after them. A first word that is too long always fits when it is measured, for
-    // the rectangle grows; when it is drawn, it is broken.
+    // Their length, without the blanks after them. The first word always fits, unless it may be broken.
     std::size_t GetFittingWords(std::string_view line, int width) const {
+        constexpr std::size_t kLongestBroken = 1000; // a pasted file would take minutes
         std::size_t fitting = 0;
         double used = 0;
         while (fitting < line.size()) {
@@ -99,20 +100,20 @@ private:
             used += m_metrics.GetWidth(line.substr(fitting, end - fitting));
             if (std::lround(used) > width && fitting > 0)
                 break;
-            if (std::lround(used) > width && !(m_format & DT_CALCRECT))
-                return GetFittingLetters(line.substr(0, end), width);
+            if (std::lround(used) > width && m_format & DT_EDITCONTROL && end <= kLongestBroken)
+                return GetFittingLetters(CString(line.substr(0, end)), width);
             fitting = end;
         }
         return fitting;
     }
 
-    std::size_t GetFittingLetters(std::string_view word, int width) const {
-        constexpr std::size_t kLeastRest = 4; // a single letter on the next line looks lost
-        std::size_t fitting = 1;
-        while (fitting + kLeastRest < word.size() &&
-               std::lround(m_metrics.GetWidth(word.substr(0, fitting + 1))) <= width)
+    std::size_t GetFittingLetters(const CString &word, int width) const {
+        constexpr int kLeastRest = 4; // a single letter on the next line looks lost
+        const int most = CountLetters(word) - kLeastRest;
+        int fitting = 1;
+        while (fitting < most && m_metrics.GetPixelWidth(MidLetters(word, 0, fitting + 1)) <= width)
             ++fitting;
-        return fitting;
+        return std::max(MidLetters(word, 0, fitting).GetLength(), 1);
     }
 
     void ShortenLastLine(int width) {

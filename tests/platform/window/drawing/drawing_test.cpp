@@ -225,6 +225,13 @@ TEST_F(DrawingTest, TextsBreakAlikeWhetherMeasuredOrDrawn) {
         {"one\ntwo", 50, DT_SINGLELINE, 1},
         {"words words words", word, DT_WORDBREAK, 3},
         {"words words words", word - 1, DT_WORDBREAK, 3}, // a word is never cut
+        {"wordswords words", word, DT_WORDBREAK | DT_EDITCONTROL, 3},
+        {"\x81"
+         "CE\x81"
+         "91\x81"
+         "CE\x81"
+         "91",
+         1, DT_WORDBREAK | DT_EDITCONTROL, 2}, // two letters of a file name
         {"words words  ", word, DT_WORDBREAK, 2},
         {"&words &&", word, DT_WORDBREAK, 2},
         {"words", 10, DT_SINGLELINE | DT_END_ELLIPSIS, 1},
