@@ -72,7 +72,7 @@ private:
 
     CNamedStringMap m_terms; // of the database, when it has its own
     CKnownFile m_file;
-    bool m_hasAutoSaved = false; // that file, since it was opened: its backups stay as they are
+    bool m_hasAutoSaved = false; // that file, since it was opened or saved by hand: its backups stay as they are
     bool m_isAutoSaving = false;
     bool m_hasChanged = false;       // since it was last saved, by itself too
     std::int64_t m_autoSaveTime = 0; // in milliseconds, 0 when nothing has changed yet

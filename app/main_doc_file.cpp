@@ -39,7 +39,18 @@ bool CMainDoc::RefuseWhileBusy() const {
 
 // Whoever closes the database, opens another one or ends the desktop's session comes by here, also when nothing has
 // changed yet.
-BOOL CMainDoc::SaveModified() { return !RefuseWhileBusy() && CKennelDocument::SaveModified(); }
+BOOL CMainDoc::SaveModified() {
+    if (RefuseWhileBusy())
+        return FALSE;
+    const CString backup = m_hasAutoSaved ? ListSafetyNames(m_file.path, g_nBackupCount).front() : CString();
+    if (!IsModified() || !FileExists(backup))
+        return CKennelDocument::SaveModified();
+    const int answer = AskYesNoCancel(nullptr, 0,
+                                      "Save changes to %s?\n\nAuto-save has already written changes to this file. The "
+                                      "version before them is kept as %s.",
+                                      GetTitle().GetString(), backup.GetString());
+    return answer == IDYES ? DoFileSave() : answer == IDNO;
+}
 
 BOOL CMainDoc::OnSaveDocument(const CString &name) {
     const CString path = FollowLink(name);
@@ -57,7 +68,7 @@ BOOL CMainDoc::OnSaveDocument(const CString &name) {
             return FALSE;
     }
     CFile::SyncFolder(GetFolderOfPath(path));
-    m_hasAutoSaved = m_isAutoSaving || (m_hasAutoSaved && path == m_file.path);
+    m_hasAutoSaved = m_isAutoSaving;
     m_file = LookAt(path);
     SetModifiedFlag(FALSE);
     RemindOfBackup();

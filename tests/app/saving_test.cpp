@@ -146,7 +146,18 @@ TEST_F(SavingTest, KeepsNumberedBackupsUntilItSavesByItself) {
     EXPECT_EQ(CountContactsIn("D.xyz"), 6);
     EXPECT_EQ(CountContactsIn("D.xy1"), 4);
     EXPECT_EQ(CountContactsIn("D.xy2"), 3);
+
+    for (int contents = 7; contents <= 9; ++contents) {
+        SetContents(contents);
+        ASSERT_TRUE(m_document.AutoSave());
+    }
+    m_document.SetModifiedFlag();
+    m_messages.Expect("The version before them is kept as " + Path("D.xy1"), IDNO);
+    EXPECT_TRUE(m_document.SaveModified());
+    EXPECT_EQ(CountContactsIn("D.xyz"), 9);
+    EXPECT_EQ(CountContactsIn("D.xy1"), 6) << "what was saved by hand";
 }
+
 
 TEST_F(SavingTest, SavesAnOpenedBackupUnderItsOwnName) {
     for (int contents = 1; contents <= 3; ++contents) {
