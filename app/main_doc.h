@@ -24,6 +24,8 @@ public:
     BOOL OnOpenDocument(const CString &path) override;
     // Writes beside the file, which it replaces only when complete; the old one becomes the newest backup.
     BOOL OnSaveDocument(const CString &path) override;
+    // Work never goes into a backup, which will be replaced: asks for another name, as for a new database.
+    BOOL DoSave(const CString &path, BOOL replace = TRUE) override;
     BOOL SaveModified() override;
     void OnCloseDocument() override;
     void SetModifiedFlag(BOOL modified = TRUE) override;

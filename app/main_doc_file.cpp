@@ -9,6 +9,7 @@
 #include "core/program/errors.h"
 #include "core/program/messages.h"
 #include "core/program/preferences.h"
+#include "core/terms/terms.h"
 #include "db/document/progress_archive.h"
 #include "db/engine_host.h"
 #include "platform/data/base/scopes.h"
@@ -50,6 +51,20 @@ BOOL CMainDoc::SaveModified() {
                                       "version before them is kept as %s.",
                                       GetTitle().GetString(), backup.GetString());
     return answer == IDYES ? DoFileSave() : answer == IDNO;
+}
+
+BOOL CMainDoc::DoSave(const CString &path, BOOL replace) {
+    const bool isBackup = IsBackupName(path);
+    if (!path.IsEmpty() && !isBackup)
+        return CKennelDocument::DoSave(path, replace);
+    if (isBackup && m_isAutoSaving)
+        return FALSE;
+    CString name = isBackup ? path : GetPathName();
+    if (name.IsEmpty())
+        name = GetTitle();
+    if (IsBackupName(name))
+        name = ChangeFileExtension(name, ExpandTerms("~ext~"));
+    return g_documentHost.promptFileName(name, kSaveAsText, false) && DoSave(name, replace);
 }
 
 BOOL CMainDoc::OnSaveDocument(const CString &name) {

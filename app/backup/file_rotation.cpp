@@ -1,7 +1,9 @@
 #include "app/backup/file_rotation.h"
 
 #include "core/files/files.h"
+#include "core/files/paths.h"
 #include "core/program/messages.h"
+#include "core/terms/terms.h"
 #include "platform/data/base/code_page.h"
 #include "platform/data/files/file.h"
 
@@ -123,6 +125,14 @@ std::vector<CString> ListBackupNames(const CString &path, int count) {
 std::vector<CString> ListSafetyNames(const CString &path, int count) {
     const std::vector<CString> names = ListBackupNames(path, std::max(count, 1));
     return names.empty() ? ListBackupNames(path, 2) : names;
+}
+
+bool IsBackupName(const CString &path) {
+    CString extension;
+    SplitNameAndExtension(path, nullptr, &extension);
+    std::vector<CString> extensions = ListBackupNames(ExpandTerms("~ext~"), kMostBackups);
+    extensions.push_back("bak");
+    return std::ranges::any_of(extensions, [&](const CString &one) { return one.CompareNoCase(extension) == 0; });
 }
 
 bool RefuseTakenName(const CFileException &exception) {

@@ -15,6 +15,8 @@ void RemoveQuietly(const CString &path);
 std::vector<CString> ListBackupNames(const CString &path, int count);
 // The same, but never none: for a file that must not be lost.
 std::vector<CString> ListSafetyNames(const CString &path, int count);
+// One of those, or Kennel.bak, in any letter case: a later save or backup will replace such a file.
+bool IsBackupName(const CString &path);
 
 // A new file can't be made because a running program has one of that name: tells it, and is true then.
 bool RefuseTakenName(const CFileException &exception);

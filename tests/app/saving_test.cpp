@@ -159,6 +159,33 @@ TEST_F(SavingTest, KeepsNumberedBackupsUntilItSavesByItself) {
 }
 
 
+TEST_F(SavingTest, WorkInAnOpenedBackupIsSavedUnderAnotherName) {
+    ASSERT_TRUE(m_document.DoSave(Path("Herd.sdg")));
+    const std::string backup = ReadFile(Path("Herd.sdg"));
+    for (const auto &[name, proposed] : {std::pair("Herd.sd1", "Herd.sdg"),
+                                         {"HERD.SD9", "HERD.sdg"},
+                                         {"Zwinger v.d.Aue.bak", "Zwinger v.d.Aue.sdg"}}) {
+        std::ofstream(Path(name).GetString()) << backup;
+        ASSERT_TRUE(m_document.OnOpenDocument(Path(name)));
+        m_document.SetPathName(Path(name), FALSE);
+        SetContents(1);
+        EXPECT_FALSE(m_document.AutoSave()) << "asks nothing";
+
+        std::vector<CString> proposals;
+        const CValueScope prompt(g_documentHost.promptFileName, [&](CString &path, auto &&...) {
+            proposals.push_back(path);
+            if (proposals.size() == 1)
+                path = Path("Mine.bak");
+            return TRUE;
+        });
+        EXPECT_TRUE(m_document.DoFileSave());
+        EXPECT_EQ(proposals, (std::vector{Path(proposed), Path("Mine.sdg")}));
+        EXPECT_EQ(m_document.GetPathName(), Path("Mine.sdg"));
+        EXPECT_EQ(CountContactsIn("Mine.sdg"), 1);
+        EXPECT_TRUE(ReadFile(Path(name)) == backup);
+    }
+}
+
 TEST_F(SavingTest, SavesAnOpenedBackupUnderItsOwnName) {
     for (int contents = 1; contents <= 3; ++contents) {
         SetContents(contents);

@@ -99,10 +99,10 @@ TEST_F(Backups, ACopyHasTheBytesTimeAndRightsOfTheDatabase) {
 }
 
 TEST_F(Backups, AFailureLeavesDatabaseAndOldBackupAsTheyWere) {
-    RunSavedAs("Herd.bak", [&](CMessageScript &messages) {
-        const std::string database = Bytes(Home("Herd.bak"));
+    RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
+        const std::string database = Bytes(Home("Herd.sdg"));
         m_document->GetRecentLists().m_lastBackup = {};
-        fs::create_symlink(Home("Herd.bak"), Stick("Herd.bak"));
+        fs::create_symlink(Home("Herd.sdg"), Stick("Herd.bak"));
         messages.Expect("can't be copied onto itself");
         Confirm(command::Backup);
         fs::remove(Stick("Herd.bak"));
@@ -123,7 +123,7 @@ TEST_F(Backups, AFailureLeavesDatabaseAndOldBackupAsTheyWere) {
         }
         EXPECT_EQ(Bytes(Stick("Herd.bak")), "good");
         EXPECT_EQ(List(Stick("")), Names{"Herd.bak"});
-        EXPECT_TRUE(Bytes(Home("Herd.bak")) == database);
+        EXPECT_TRUE(Bytes(Home("Herd.sdg")) == database);
         EXPECT_TRUE(m_document->GetRecentLists().m_lastBackup.IsEmpty());
     });
 }
