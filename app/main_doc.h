@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/backup/file_rotation.h"
 #include "app/recent_lists.h"
 #include "db/text/champion_style.h"
 #include "records/kennel_document.h"
@@ -56,14 +57,6 @@ private:
     void EnterDatabase();
     void ShowAnimalList();
 
-    // A file as it was when it was read or written here. Other figures mean that somebody else has saved; inodes don't
-    // count, for on sticks and shares they change by themselves.
-    struct CKnownFile {
-        CString path;
-        std::int64_t size = -1, time = 0; // -1: there is none
-        bool operator==(const CKnownFile &) const = default;
-    };
-    static CKnownFile LookAt(const CString &path);
     bool RefuseWhileBusy() const;
     BOOL ChooseBackups(const CKnownFile &old, std::vector<CString> &backups);
     BOOL ReplaceFile(const CKnownFile &old, const std::vector<CString> &backups);

@@ -2,7 +2,6 @@
 
 #include "app/main_doc.h"
 
-#include "app/backup/file_rotation.h"
 #include "core/files/files.h"
 #include "core/files/paths.h"
 #include "core/files/replacing.h"
@@ -21,13 +20,6 @@ constexpr const char *kTemporaryName = "_$t7m6p5.123";
 constexpr int kDaysBetweenBackups = 8, kDaysBetweenReminders = 2;
 
 } // namespace
-
-CMainDoc::CKnownFile CMainDoc::LookAt(const CString &path) {
-    CKnownFile file{path};
-    if (GetFileSizeIfRegular(path, file.size))
-        GetFileWriteTime(path, file.time);
-    return file;
-}
 
 // The file would hold half of a change, or what nobody has confirmed.
 bool CMainDoc::RefuseWhileBusy() const {

@@ -89,6 +89,8 @@ BOOL CanBeRestored(const CString &path) {
     return FALSE;
 }
 
+CKnownFile g_lastRestored;
+
 BOOL Restore(CMainDoc &document) {
     CRestoreBackupDlg dialog(true);
     if (dialog.DoModal() != IDOK || !dialog.FindBackups() || !CanBeRestored(dialog.m_backupPath) ||
@@ -107,11 +109,14 @@ BOOL Restore(CMainDoc &document) {
                                "overwrite it?",
                                name.GetString(), g_strRestoreFolder.GetString()))
             return FALSE;
-        job.m_backups = ListSafetyNames(target, g_nBackupCount);
+        // One that nobody has changed since is still in its backup, and would only push the herd's copy out.
+        if (LookAt(target) != g_lastRestored)
+            job.m_backups = ListSafetyNames(target, g_nBackupCount);
     }
     job.AddFile(dialog.m_backupPath, target);
     if (!job.CopyFileWithPrompt(AfxGetMainWnd(), "Restore Database", kRestoreIcon))
         return FALSE;
+    g_lastRestored = LookAt(target);
     if (!job.m_backups.empty())
         InfoBox(nullptr, 0, "The existing database, %s, has been saved as %s should you need to recover it.",
                 target.GetString(), job.m_backups.front().GetString());

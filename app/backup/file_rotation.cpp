@@ -111,6 +111,13 @@ void RemoveQuietly(const CString &path) {
     }
 }
 
+CKnownFile LookAt(const CString &path) {
+    CKnownFile file{path};
+    if (GetFileSizeIfRegular(path, file.size))
+        GetFileWriteTime(path, file.time);
+    return file;
+}
+
 std::vector<CString> ListBackupNames(const CString &path, int count) {
     std::vector<CString> names;
     for (int number = 1; number <= std::min(count, kMostBackups); ++number) {

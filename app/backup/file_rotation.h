@@ -11,6 +11,15 @@ class CNewFile;
 
 void RemoveQuietly(const CString &path);
 
+// A file as it was when it was read or written here. Other figures mean that somebody has saved since; inodes don't
+// count, for on sticks and shares they change by themselves.
+struct CKnownFile {
+    CString path;
+    std::int64_t size = -1, time = 0; // -1: there is none
+    bool operator==(const CKnownFile &) const = default;
+};
+CKnownFile LookAt(const CString &path);
+
 // Kennel.sdg has the backups Kennel.sd1, the newest, to Kennel.sd9. A backup that was opened is none of its own.
 std::vector<CString> ListBackupNames(const CString &path, int count);
 // The same, but never none: for a file that must not be lost.

@@ -167,6 +167,25 @@ TEST_F(Backups, RestoringOverTheOpenDatabaseKeepsASafetyCopy) {
     });
 }
 
+TEST_F(Backups, TryingOneAfterTheOtherKeepsTheHerd) {
+    RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
+        BackUp(messages);
+        for (int herds = 1; herds <= 2; ++herds) {
+            m_document->m_hasOwnTerms = !m_document->m_hasOwnTerms;
+            m_document->SetModifiedFlag();
+            ASSERT_TRUE(m_document->DoFileSave());
+            const std::string herd = Bytes(Home("Herd.sdg"));
+            for (int attempt = 1; attempt <= 4; ++attempt) {
+                messages.Expect("There is already a database file Herd.sdg", IDYES);
+                if (attempt == 1)
+                    messages.Expect("has been saved as");
+                Confirm(command::Restore);
+                EXPECT_TRUE(Bytes(Home("Herd.sd1")) == herd);
+            }
+        }
+    });
+}
+
 TEST_F(Backups, OneThatCannotBeReadReplacesNothing) {
     RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
         BackUp(messages);
