@@ -69,11 +69,16 @@ void Keep(const CString &path, const CString &kept) {
         CFile::Rename(path, kept);
 }
 
+// A program that knows no locks, or runs on another computer, may have put its own there.
+void CheckName(const CNewFile &file) {
+    if (!file.HasItsName())
+        ThrowFileException(CFileException::sharingViolation, 0, file.GetFilePath());
+}
+
 // Throws when everything is back in its place.
 void Exchange(const CNewFile &file, const CString &path, const std::vector<CString> &backups) {
     const CString &newFile = file.GetFilePath();
-    if (!file.HasItsName()) // a program that knows no locks has put its own there
-        ThrowFileException(CFileException::sharingViolation, 0, newFile);
+    CheckName(file);
     if (!FileExists(path))
         return CFile::Rename(newFile, path);
     if (backups.empty())
@@ -86,6 +91,7 @@ void Exchange(const CNewFile &file, const CString &path, const std::vector<CStri
     MoveUp(names); // what an interrupted save has kept
     Keep(path, kept);
     try {
+        CheckName(file); // copying takes its time
         CFile::Replace(newFile, path);
     } catch (const CFileException &) {
         if (FileExists(path))

@@ -21,8 +21,8 @@ namespace {
 
 using SavingTest = CMainDocTest;
 
-// Does the work in a child process, which is killed before its nth system call. False when it had ended by then.
-bool KillBeforeSystemCall(int n, const std::function<void()> &work) {
+// Does the work in a child process, which stops at a system call once it is time. 0 when it had ended by then.
+pid_t StopWhen(const std::function<bool()> &isTime, const std::function<void()> &work) {
     const pid_t child = fork();
     if (child == 0) {
         if (ptrace(PTRACE_TRACEME, 0, nullptr, nullptr) == 0 && raise(SIGSTOP) == 0)
@@ -31,14 +31,21 @@ bool KillBeforeSystemCall(int n, const std::function<void()> &work) {
     }
     int status = 0;
     waitpid(child, &status, 0);
-    for (int stops = 0; stops < 2 * n - 1 && WIFSTOPPED(status); ++stops) { // one on the way in, one on the way out
+    while (WIFSTOPPED(status) && !isTime()) {
         ptrace(PTRACE_SYSCALL, child, nullptr, nullptr);
         waitpid(child, &status, 0);
     }
-    if (!WIFSTOPPED(status))
+    return WIFSTOPPED(status) ? child : 0;
+}
+
+// Before its nth system call. False when it had ended by then.
+bool KillBeforeSystemCall(int n, const std::function<void()> &work) {
+    int stops = 2 * n - 1; // one on the way in, one on the way out
+    const pid_t child = StopWhen([&] { return stops-- == 0; }, work);
+    if (child == 0)
         return false;
     kill(child, SIGKILL);
-    waitpid(child, &status, 0);
+    waitpid(child, nullptr, 0);
     return true;
 }
 
@@ -103,6 +110,27 @@ TEST_F(SavingTest, KilledOnAStickItLeavesWholeDatabasesAndBackups) {
                 ASSERT_EQ(CountContactsIn(name), 1) << name << ", killed before call " << call;
         }
     }
+}
+
+TEST_F(SavingTest, ATemporaryNameLostWhileTheOldFileIsCopiedIsNotUsed) {
+    if (!KillBeforeSystemCall(1, [] {}))
+        GTEST_SKIP() << "processes can't be traced here";
+    ASSERT_TRUE(m_document.DoSave(Path("Annas.sdg")));
+    const std::string annas = ReadFile(Path("Annas.sdg"));
+    SetContents(1);
+    const pid_t saving = StopWhen([&] { return FileExists(Path("Annas.sdg.being-copied")); },
+                                  [&] {
+                                      RefuseSecondNames();
+                                      m_messages.Expect("Another program may be using it");
+                                      m_document.DoFileSave();
+                                  });
+    ASSERT_NE(saving, 0);
+    std::ofstream(Path("new").GetString()) << "Ben's";
+    std::filesystem::rename(Path("new").GetString(), Path("_$t7m6p5.123").GetString());
+    ptrace(PTRACE_DETACH, saving, nullptr, nullptr);
+    waitpid(saving, nullptr, 0);
+    EXPECT_TRUE(ReadFile(Path("Annas.sdg")) == annas);
+    EXPECT_EQ(ReadFile(Path("_$t7m6p5.123")), "Ben's");
 }
 
 TEST_F(SavingTest, APrivateDatabaseStaysPrivate) {
