@@ -88,6 +88,8 @@ BOOL CMainDoc::ChooseBackups(const CKnownFile &old, std::vector<CString> &backup
     if (!isOpenFile || old.size < 0 || old == m_file) {
         if (!isOpenFile || !m_hasAutoSaved)
             backups = ListBackupNames(old.path, g_nBackupCount);
+        if (!IsModified() && old.path == FollowLink(GetPathName())) // the same herd pushes no other one out
+            std::erase_if(backups, FileExists);
         return TRUE;
     }
     if (m_isAutoSaving)

@@ -187,6 +187,19 @@ TEST_F(SavingTest, KeepsNumberedBackupsUntilItSavesByItself) {
 }
 
 
+TEST_F(SavingTest, OneMoreClickOnSavePushesNoBackupOut) {
+    for (int contents = 1; contents <= 3; ++contents) {
+        SetContents(contents);
+        for (int click = contents == 1 ? 2 : 0; click < 3; ++click)
+            ASSERT_TRUE(m_document.DoSave(Path("D.sdg")));
+    }
+    EXPECT_EQ(CountContactsIn("D.sd1"), 2);
+    EXPECT_EQ(CountContactsIn("D.sd2"), 1);
+    m_document.OnNewDocument();
+    ASSERT_TRUE(m_document.DoSave(Path("D.sdg")));
+    EXPECT_EQ(CountContactsIn("D.sd1"), 3) << "another database takes its place";
+}
+
 TEST_F(SavingTest, WorkInAnOpenedBackupIsSavedUnderAnotherName) {
     ASSERT_TRUE(m_document.DoSave(Path("Herd.sdg")));
     const std::string backup = ReadFile(Path("Herd.sdg"));
