@@ -92,12 +92,12 @@ BOOL CanBeRestored(const CString &path) {
 CKnownFile g_lastRestored;
 
 BOOL Restore(CMainDoc &document) {
-    CRestoreBackupDlg dialog(true);
+    CRestoreBackupDlg dialog(true, document.GetPathName());
     if (dialog.DoModal() != IDOK || !dialog.FindBackups() || !CanBeRestored(dialog.m_backupPath) ||
         !OfferToSave(document))
         return FALSE;
     const CString name = dialog.m_stem + ExpandTerms(".~ext~");
-    const CString path = CombinePath(g_strRestoreFolder, name), target = FollowLink(path);
+    const CString path = CombinePath(dialog.m_restoreFolder, name), target = FollowLink(path);
     if (RefuseCopyOntoItself(dialog.m_backupPath, target))
         return FALSE;
     CBackupJob job;
@@ -107,7 +107,7 @@ BOOL Restore(CMainDoc &document) {
         if (!AskYesNoDefaultNo(nullptr, 0,
                                "There is already a database file %s in the folder %s.\n\nAre you sure you want to "
                                "overwrite it?",
-                               name.GetString(), g_strRestoreFolder.GetString()))
+                               name.GetString(), dialog.m_restoreFolder.GetString()))
             return FALSE;
         // One that nobody has changed since is still in its backup, and would only push the herd's copy out.
         if (LookAt(target) != g_lastRestored)

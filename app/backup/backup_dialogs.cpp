@@ -6,6 +6,7 @@
 #include "core/program/preferences.h"
 #include "core/terms/terms.h"
 #include "persist/settings.h"
+#include "platform/data/system/system.h"
 #include "platform/window/core/message_map.h"
 #include "platform/window/frames/win_app.h"
 #include "ui/framework/dialogs/dialog_exchange.h"
@@ -67,9 +68,14 @@ void CBackupDlg::DoDataExchange(CDataExchange *exchange) {
 
 // --- Restore and test
 
-CRestoreBackupDlg::CRestoreBackupDlg(bool isRestoring)
-    : CMyDialog(kRestoreDialog), m_isRestoring(isRestoring), m_backupFolder(g_strBackupFolder),
-      m_restoreFolder(g_strRestoreFolder) {
+static CString ProposeRestoreFolder(const CString &openDatabase) {
+    const bool isChosen = g_strRestoreFolder != System().documentsFolder();
+    return isChosen || openDatabase.IsEmpty() ? g_strRestoreFolder : GetFolderOfPath(openDatabase);
+}
+
+CRestoreBackupDlg::CRestoreBackupDlg(bool isRestoring, const CString &openDatabase)
+    : CMyDialog(kRestoreDialog), m_restoreFolder(ProposeRestoreFolder(openDatabase)), m_isRestoring(isRestoring),
+      m_backupFolder(g_strBackupFolder) {
     constexpr UINT kTestTopic = 0x2B10A;
     SetTitle("%s", isRestoring ? "Restore Database" : "Test Backup Database");
     if (!isRestoring)
@@ -77,10 +83,11 @@ CRestoreBackupDlg::CRestoreBackupDlg(bool isRestoring)
 }
 
 int CRestoreBackupDlg::DoModal() {
+    const CString proposed = m_restoreFolder;
     const int result = CMyDialog::DoModal();
     if (result == IDOK)
         UpdateSettingString(g_strBackupFolder, m_backupFolder, TRUE);
-    if (result == IDOK && m_isRestoring)
+    if (result == IDOK && m_isRestoring && m_restoreFolder != proposed)
         UpdateSettingString(g_strRestoreFolder, m_restoreFolder, TRUE);
     return result;
 }

@@ -4,7 +4,7 @@
 #include "ui/controls/files/folder_edit.h"
 #include "ui/framework/dialogs/my_dialog.h"
 
-// The first two store their folders as settings when they are confirmed.
+// The first two store their folders as settings when they are confirmed; a proposed one to restore to is none.
 
 class CBackupDlg : public CMyDialog {
 public:
@@ -20,7 +20,8 @@ private:
 
 class CRestoreBackupDlg : public CMyDialog {
 public:
-    explicit CRestoreBackupDlg(bool isRestoring); // else testing
+    // Restoring goes into the open database's own folder, unless another one was ever chosen; else it only tests.
+    explicit CRestoreBackupDlg(bool isRestoring, const CString &openDatabase = {});
     int DoModal() override;
     BOOL OnInitDialog() override;
     void DoDataExchange(CDataExchange *exchange) override;
@@ -29,12 +30,13 @@ public:
     BOOL FindBackups();
     CString m_backupPath;
     CString m_stem; // of the database in it
+    CString m_restoreFolder;
 
 private:
     BOOL FindWholeName();
 
     const bool m_isRestoring;
-    CString m_backupFolder, m_restoreFolder;
+    CString m_backupFolder;
     CFolderEdit m_backupButton, m_restoreButton;
 };
 

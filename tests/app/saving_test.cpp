@@ -186,7 +186,6 @@ TEST_F(SavingTest, KeepsNumberedBackupsUntilItSavesByItself) {
     EXPECT_EQ(CountContactsIn("D.xy1"), 6) << "what was saved by hand";
 }
 
-
 TEST_F(SavingTest, OneMoreClickOnSavePushesNoBackupOut) {
     for (int contents = 1; contents <= 3; ++contents) {
         SetContents(contents);

@@ -31,7 +31,6 @@ protected:
                 m_document = static_cast<CMainDoc *>(frame.GetActiveDocument());
                 EXPECT_FALSE(IsEnabled(frame, command::Backup)) << "without a file";
                 g_strBackupFolder = NormalisePath(CString(Stick("")));
-                g_strRestoreFolder = NormalisePath(CString(Home("")));
                 g_nBackupCount = 2;
                 ASSERT_TRUE(m_document->DoSave(CString(Home(name))));
                 CMessageScript messages;
