@@ -14,11 +14,6 @@
 
 void CFieldReplacePage::ExchangeRule(CDataExchange *exchange, bool validate) {
     CFieldReplace &rule = GetRule();
-    if (!m_allowsNoValue) {
-        if (rule.m_findKind == CFieldReplace::FindNoValue)
-            rule.m_findKind = CFieldReplace::FindSpecificValue;
-        rule.m_replaceWithNoValue = FALSE;
-    }
     DDX_Radio(exchange, kFindSpecificValue, rule.m_findKind);
     DDX_Radio(exchange, kReplaceWithValue, rule.m_replaceWithNoValue);
     DoDataExchange(exchange, {validate && rule.m_findKind == CFieldReplace::FindSpecificValue,
@@ -122,6 +117,7 @@ std::unique_ptr<CFieldReplacePage> MakeReplacePage(CRegister &reg, int fieldId) 
     const CRecordSchema &schema = reg.Schema();
     const std::unique_ptr<CFieldValue> value = schema.CreateFieldValue(fieldId);
     const std::unique_ptr<CFieldReplace> rule = value->CreateReplace(fieldId);
+    rule->m_findKind = CFieldReplace::FindSpecificValue; // so that the box beside it can be typed into
     const bool allowsNoValue = !schema.m_requiredFields.Contains(fieldId) &&
                                (value->GetClass() != FieldClass::Boolean || schema.m_clearableFields.Contains(fieldId));
     for (const auto &[type, make] : kPages)

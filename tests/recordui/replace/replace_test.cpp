@@ -94,7 +94,6 @@ TEST_F(Replacing, RecordsThatWouldNotBeUniqueStayAndAreReported) {
 TEST_F(Replacing, APartOfATextAfterAQuestionAboutBlanks) {
     const CSteps steps{[&] {
         ChooseField(Top(), kFieldCombo, field::Breed);
-        Click(Top(), kFindSpecificValue);
         TypeInto(Top(), kPattern, "el");
         Click(Top(), 40166);
         Click(Top(), 40172);
