@@ -85,11 +85,13 @@ void CComboBinding::ExchangeControl(CDataExchange *exchange, CString &text) {
 // --- Files
 
 void CFileBinding::Exchange(CDataExchange *exchange) {
+    if (exchange->m_bSaveAndValidate && GetControl().GetWindowText() == m_shownPath)
+        return;
     CString path = GetRecord().GetText(m_fieldId);
-    const bool isUntouched = GetControl().GetWindowText() == path;
     ExchangePath(exchange, path);
     DDX_FileEditCreate(exchange, m_controlId, m_button, {}, m_kind, m_request);
-    if (exchange->m_bSaveAndValidate && !isUntouched)
+    m_shownPath = GetControl().GetWindowText();
+    if (exchange->m_bSaveAndValidate)
         GetRecord().SetText(m_fieldId, path);
 }
 

@@ -77,6 +77,7 @@ protected:
 private:
     const int m_kind;
     CFileEdit m_button;
+    CString m_shownPath; // after the last exchange
 };
 
 // The same, with a preview inside another control.

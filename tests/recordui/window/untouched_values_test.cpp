@@ -13,11 +13,13 @@ TEST_F(ImportedValues, StayAsTheyAreUntilTheyAreTyped) {
         record.SetText(field::Picture, "photos\\rex.jpg");
         record.SetCurrency(field::UserCurrency1, CCurrency(CMoney(12.99)));
     });
-    m_messages.Expect("does not exist", IDYES);
     EXPECT_FALSE(Open(m_dogs, dog, {[] { GoToPage(kNotes), GoToPage(kUserFields), Ok(); }}));
 
-    m_messages.Expect("does not exist", IDYES);
-    EXPECT_TRUE(Open(m_dogs, dog, {[] { Press(VK_END), Type("s"), Ok(); }}));
+    m_messages.Expect("'photos/max.jpg' does not exist", IDYES);
+    EXPECT_TRUE(Open(m_dogs, dog, {[] {
+                         Press(VK_END), Type("s"), TypeInto(Page(), 41756, "photos\\max.jpg");
+                         GoToPage(kNotes), GoToPage(kGeneral), Ok();
+                     }}));
     EXPECT_EQ(m_dogs.GetRecordTitle(dog), "Rex of Oakdales");
 }
 
