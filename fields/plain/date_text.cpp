@@ -126,31 +126,6 @@ int GetPart(const CItem &item, const CDate &date, const CDate &reference) {
 
 // --- Reading
 
-// 12:00, 0:00:00 AM, 12:00:00.000+01:00
-bool IsTime(std::string_view text) {
-    const auto takeDigits = [&](std::size_t least) {
-        const std::size_t count = std::find_if_not(text.begin(), text.end(), IsDigitChar) - text.begin();
-        text.remove_prefix(count);
-        return count >= least && count <= 2;
-    };
-    if (!takeDigits(1) || !text.starts_with(':'))
-        return false;
-    while (text.starts_with(':')) {
-        text.remove_prefix(1);
-        if (!takeDigits(2))
-            return false;
-    }
-    return text.find_first_not_of("0123456789.,:+- AaPpMmZGTUC") == text.npos;
-}
-
-// Other programs write one behind each date: 2003-06-05T12:00:00
-std::string_view WithoutTime(std::string_view text) {
-    std::size_t end = 0;
-    while (end < text.size() && !((text[end] == ' ' || text[end] == 'T') && IsTime(text.substr(end + 1))))
-        ++end;
-    return text.substr(0, end);
-}
-
 using CGroups = std::vector<std::string_view>;
 
 CGroups SplitAtSeparators(std::string_view text) {
@@ -162,6 +137,44 @@ CGroups SplitAtSeparators(std::string_view text) {
             groups.push_back(text.substr(start, end - start));
     }
     return groups;
+}
+
+// 12:00, 0:00:00 a. m., 12:00:00.000+01:00; behind a whole date also 0.00.00, 14.30 Uhr or 14 h 30
+bool IsTime(std::string_view text, bool isBehindWholeDate) {
+    constexpr std::string_view kSigns[] = {":", ".", "h", " h "};
+    const auto takeNumber = [&](std::size_t leastDigits, int most) {
+        const std::size_t count = std::find_if_not(text.begin(), text.end(), IsDigitChar) - text.begin();
+        int number = 0;
+        ParseIntText(text.substr(0, count), number);
+        text.remove_prefix(count);
+        return count >= leastDigits && count <= 2 && number <= most;
+    };
+    text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
+    if (!takeNumber(1, 24))
+        return false;
+    const auto sign = std::ranges::find_if(kSigns, [&](std::string_view each) { return text.starts_with(each); });
+    if (sign == std::end(kSigns) || (*sign != ":" && !isBehindWholeDate))
+        return false;
+    while (text.starts_with(*sign)) {
+        text.remove_prefix(sign->size());
+        if (!takeNumber(2, 59))
+            return false;
+        if (*sign == "." && text.starts_with('.') && !text.starts_with(".00"))
+            return false; // 05.06.03 is another date
+    }
+    return text.find_first_not_of("0123456789.,:+- AaPpMmZGTUChr\xA0") == text.npos;
+}
+
+// Other programs write one behind each date: 2003-06-05T12:00:00
+std::string_view WithoutTime(std::string_view text) {
+    const auto isBehindWholeDate = [text](std::size_t end) {
+        return SplitAtSeparators(text.substr(0, end)).size() == 3 && !IsSeparator(text[end - 1]);
+    };
+    std::size_t end = 0;
+    while (end < text.size() &&
+           !((text[end] == ' ' || text[end] == 'T') && IsTime(text.substr(end + 1), isBehindWholeDate(end))))
+        ++end;
+    return text.substr(0, end);
 }
 
 bool HasDigits(std::string_view group, std::size_t count) {

@@ -77,9 +77,18 @@ TEST_F(Dates, AreReadAsTyped) {
         {"dd/mm/yyyy", "2003-06-05T12:00:00.000+02:00", {2003, 6, 5}},
         {"mm/dd/yyyy", "6/5/2003  12:00:00 AM", {2003, 6, 5}},
         {"dd/mm/yyyy", "05062003 0:00 GMT", {2003, 6, 5}},
+        {"dd/mm/yyyy", "5.6.2003  0.00.00", {2003, 6, 5}},
+        {"dd/mm/yyyy", "5/6/2003 2:30 p.\xA0m.", {2003, 6, 5}},
+        {"dd/mm/yyyy", "2003-06-05 14 h 30", {2003, 6, 5}},
+        {"dd/mm/yyyy", "5.6.2003 14.30 Uhr", {2003, 6, 5}},
+        {"dd/mm/yyyy", "5 6.03", {2003, 6, 5}},
+        {"dd/mm/yyyy", "2003 6 5 1:00", {2003, 6, 5}},
         {"mmm dd yyyy", "Oct 5 2003", {2003, 10, 5}},
         {"dd/mm/yyyy", "1 2:03:2003", {}, "Date error, '2003' seen after the date+dd/mm/yyyy."},
         {"dd/mm/yyyy", "1/2/3/2010", {}, "Date error, '2010' seen after the date+dd/mm/yyyy."},
+        {"dd/mm/yyyy", "01.02.03 05.04.03", {}, "Date error, '05' seen after the date+dd/mm/yyyy."},
+        {"dd/mm/yyyy", "1.2.2003 31.12", {}, "Date error, '31' seen after the date+dd/mm/yyyy."},
+        {"dd/mm/yyyy", "1.2.2003 - 13.12", {}, "Date error, '13' seen after the date+dd/mm/yyyy."},
         {"dd/mm/yyyy", "1/2/2003 or 4", {}, "Date error, 'or' seen after the date+dd/mm/yyyy."},
     };
     for (const CTypedDate &typed : cases) {
