@@ -194,12 +194,16 @@ void CKeldoApp::SetWords() {
     RegisterStandardTerms(GetProgramFolder());
 }
 
+// Earlier versions stored them with the folder that the program was in.
+static void ForgetOldProgramFolder() {
+    CString folder, name;
+    if (SplitFolderAndName(g_strPdfUtilityPath, &folder, &name) && name == "tolvex")
+        for (CString *path : {&g_strPdfUtilityPath, &g_strPdfIncludePath, &g_strDefaultLogoPath})
+            path->Replace(folder + "/", "");
+}
+
 void CKeldoApp::LoadSettings() {
     SetPreferenceDefault(g_strDefaultPictureFolder, GetPicturesFolder());
-    SetPreferenceDefault(g_strDefaultLogoPath, CombinePath(GetProgramFolder(), "DemoLogo.mgf"));
-    SetPreferenceDefault(g_strPdfUtilityPath, CombinePath(GetProgramFolder(), "tolvex"));
-    SetPreferenceDefault(g_strPdfIncludePath,
-                         CombinePath(GetProgramFolder(), "lib") + ";" + CombinePath(GetProgramFolder(), "fonts"));
     SetPreferenceDefault(g_strBackupFolder, System().documentsFolder());
     SetPreferenceDefault(g_strRestoreFolder, System().documentsFolder());
     GetRecentFiles().Load(GetRegistryRoot() + "\\Recent File List");
@@ -207,6 +211,7 @@ void CKeldoApp::LoadSettings() {
     for (SettingsExchanger exchanger : kExchangers)
         RegisterSettingsExchanger(exchanger);
     ExchangeAllSettings(TRUE);
+    ForgetOldProgramFolder();
     for (const auto &prompt : kPrompts)
         RegisterMessagePrompt(prompt.key, prompt.text, prompt.type);
 }

@@ -240,7 +240,9 @@ void CPdfPrefsPage::DoDataExchange(CDataExchange *exchange) {
     CPreferencesPage::DoDataExchange(exchange);
     DDX_FileEditCreate(exchange, kUtility, m_utilityButton, "This is the program that turns PDF pages into pictures.",
                        kAnyFile, {.title = "PDF Page Utility", .initialFolder = GetProgramFolder()});
-    DDX_Path(exchange, kUtility, m_copies[g_strPdfUtilityPath], kAnyFile, {}, kIsFile, "PDF page utility");
+    CString path = ResolveInProgramFolder(m_copies[g_strPdfUtilityPath]);
+    DDX_Path(exchange, kUtility, path, kAnyFile, {}, kIsFile, "PDF page utility");
+    m_copies[g_strPdfUtilityPath] = MakePathRelativeToFolders(path, GetProgramFolder());
     m_copies.ExchangeText(exchange, 39984, g_strPdfIncludePath);
     m_copies.ExchangeText(exchange, 39983, g_strPdfFontPath);
     m_copies.ExchangeCheck(exchange, 40439, g_bPdfCaching);

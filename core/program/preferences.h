@@ -88,8 +88,9 @@ struct CPreference {
     }
 };
 
+// What lies beside the program is named without its folder, or it would be lost when the program moves.
 inline CPreference g_preferences[] = {
-    {kLogoPrefs, "DefaultLogoPath", g_strDefaultLogoPath, ""},
+    {kLogoPrefs, "DefaultLogoPath", g_strDefaultLogoPath, "DemoLogo.mgf"},
     {kLogoPrefs, "DefaultLogoText", g_strDefaultLogoText,
      "This is where your logo will go. To change it, select {b+}Preferences...{b-} from the {b+}Configure{b-} menu"},
     {kLogoPrefs, "DefaultLogoIsPath", g_bDefaultLogoIsPath, FALSE},
@@ -143,8 +144,8 @@ inline CPreference g_preferences[] = {
     {kMiscPrefs, "DefaultPictureFolder", g_strDefaultPictureFolder, ""},
     {kMiscPrefs, "UseAlternatePictureRendering", g_bAlternatePictureRendering, TRUE},
 
-    {kPdfPrefs, "WinTolvexPath", g_strPdfUtilityPath, ""},
-    {kPdfPrefs, "PdfIncludePath", g_strPdfIncludePath, ""},
+    {kPdfPrefs, "WinTolvexPath", g_strPdfUtilityPath, "tolvex"},
+    {kPdfPrefs, "PdfIncludePath", g_strPdfIncludePath, "lib;fonts"},
     {kPdfPrefs, "PdfFontPath", g_strPdfFontPath, ""},
     {kPdfPrefs, "PdfCaching", g_bPdfCaching, TRUE},
 
@@ -153,7 +154,7 @@ inline CPreference g_preferences[] = {
     {kUneditedPrefs, "WarnWhenOverwritingBackups", g_bWarnWhenOverwritingBackups, TRUE},
 };
 
-// A default that depends on the country, the program's folder and the like; set before loading.
+// A default that depends on the country, the user's folders and the like; set before loading.
 template <class T> void SetPreferenceDefault(T &variable, T initial) {
     for (CPreference &row : g_preferences)
         if (T **known = std::get_if<T *>(&row.variable); known && *known == &variable)

@@ -50,6 +50,21 @@ TEST_F(Preferences, LookingAtEveryPageChangesNothing) {
     });
 }
 
+TEST_F(Preferences, WhatLiesBesideTheProgramIsFoundWhenItHasMoved) {
+    RunWithHerd([&](CMainFrame &, CMainDoc &) {
+        EXPECT_EQ(g_strPdfUtilityPath, "tolvex");
+        EXPECT_EQ(g_strDefaultLogoPath, "DemoLogo.mgf");
+        // As earlier versions did.
+        g_strPdfUtilityPath = "/old/tolvex";
+        g_strDefaultLogoPath = "/old/DemoLogo.mgf";
+        SavePreferences();
+    });
+    RunWithHerd([&](CMainFrame &, CMainDoc &) {
+        EXPECT_EQ(g_strPdfUtilityPath, "tolvex");
+        EXPECT_EQ(g_strDefaultLogoPath, "DemoLogo.mgf");
+    });
+}
+
 TEST_F(Preferences, OkTakesEveryPageAndCancelNone) {
     const auto change = [] {
         Click(Page(kLogo), 39968);
