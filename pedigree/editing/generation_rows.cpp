@@ -60,6 +60,27 @@ void DDX_ColourField(CDataExchange *exchange, int id, CColourButton &button, COL
     DDX_Colour(exchange, id, colour);
 }
 
+// That many widths in the proportions of the given ones, which need not make 100. Further ones are of average width.
+std::vector<CDecimal> ShareWidths(std::vector<CDecimal> widths, std::size_t count) {
+    widths.resize(std::min(widths.size(), count));
+    double total = 0, left = 100;
+    for (CDecimal &width : widths) {
+        width.SetDouble(std::max(width.GetDouble(), 1.0));
+        total += width.GetDouble();
+    }
+    const double average = total / double(widths.size());
+    widths.resize(count, Percent(average));
+    if (ValidatePercentageShares(widths, nullptr, {}, {}).IsEmpty())
+        return widths;
+    for (CDecimal &width : widths) {
+        width.SetDouble(std::max(std::round(width.GetDouble() / average * 100 / double(count)), 1.0));
+        left -= width.GetDouble();
+    }
+    CDecimal &widest = *std::ranges::max_element(widths, {}, &CDecimal::GetDouble);
+    widest.SetDouble(widest.GetDouble() + left);
+    return widths;
+}
+
 int FindGenderSwitch(const CWnd &page) { return page.GetDlgItem(kGenderCodedRadio) ? kGenderCodedRadio : kGenderCoded; }
 
 } // namespace
@@ -206,7 +227,7 @@ void CGenerationRowsController::EnableRows() {
     if (!ReadCount(count))
         return;
     if (!Has(kNoWidths) && count != m_shownCount)
-        ShareWidths(count);
+        ChangeWidths(count);
     m_shownCount = count;
     for (int row = 0; row < CountRows(); ++row) {
         if (row < count && !std::exchange(m_rows[row].hasStyle, true) && row > 0)
@@ -218,35 +239,36 @@ void CGenerationRowsController::EnableRows() {
     }
 }
 
-// Standard widths give way to those of the new count. Beside others, new rows get an equal share of the whole, unless
-// theirs still make it full.
-void CGenerationRowsController::ShareWidths(int count) {
-    const auto getStandard = [](int rows) {
-        CGenerationSettingsTable table;
-        table.m_count = rows;
-        table.SetDefaultWidths();
-        return table.m_widths;
-    };
-    const auto isStandard = [&, standard = getStandard(m_shownCount)](int row) {
-        return m_host->GetDlgItemText(GetId(row, kWidth)) == standard[row].FormatPercent();
-    };
-    const int before = std::min(m_shownCount, CountRows()), rows = std::min(count, CountRows());
-    auto widths = getStandard(count);
-    if (!std::ranges::all_of(std::views::iota(0, before), isStandard)) {
-        for (int row = 0; row < rows; ++row)
-            widths[row].SetTypedText(m_host->GetDlgItemText(GetId(row, kWidth)));
-        if (rows <= before || ValidatePercentageShares(std::span(widths).first(rows), nullptr, {}, {}).IsEmpty())
-            return;
-        double typed = 0, left = 100;
-        for (int row = 0; row < before; ++row) // one may just have been changed, so they need not make 100
-            typed += std::max(widths[row].GetDouble(), 1.0);
-        for (int row = 0; row < rows; left -= widths[row++].GetDouble()) {
-            const double share = row < before ? std::max(widths[row].GetDouble(), 1.0) / typed * before : 1;
-            widths[row].SetDouble(row == rows - 1 ? left : std::max(std::round(share * 100 / rows), 1.0));
-        }
-    }
-    for (int row = 0; row < rows; ++row)
+void CGenerationRowsController::ChangeWidths(int count) {
+    CWidths shown = GetStandardWidths(m_shownCount);
+    for (int row = 0; row < std::ssize(shown); ++row)
+        shown[row].SetTypedText(m_host->GetDlgItemText(GetId(row, kWidth)));
+    if (m_ownWidths.empty() || shown != FindWidths(m_shownCount))
+        m_ownWidths[m_shownCount] = shown;
+    if (m_ownWidths.contains(m_shownCount))
+        m_lastOwnCount = m_shownCount;
+    ShowWidths(FindWidths(count));
+}
+
+void CGenerationRowsController::ShowWidths(const CWidths &widths) {
+    for (int row = 0; row < std::ssize(widths); ++row)
         m_host->SetDlgItemText(GetId(row, kWidth), widths[row].FormatPercent());
+}
+
+CGenerationRowsController::CWidths CGenerationRowsController::GetStandardWidths(int count) const {
+    CGenerationSettingsTable table;
+    table.m_count = count;
+    table.SetDefaultWidths();
+    return {table.m_widths.begin(), table.m_widths.begin() + std::min(count, CountRows())};
+}
+
+// A number of generations keeps the widths that it had at first or that were typed for it. Those of any other follow
+// from the last of these: standard ones from standard ones, else in the same proportions.
+CGenerationRowsController::CWidths CGenerationRowsController::FindWidths(int count) const {
+    if (const auto own = m_ownWidths.find(count); own != m_ownWidths.end())
+        return own->second;
+    const CWidths standard = GetStandardWidths(count), &last = m_ownWidths.at(m_lastOwnCount);
+    return last == GetStandardWidths(m_lastOwnCount) ? standard : ShareWidths(last, standard.size());
 }
 
 void CGenerationRowsController::UpdateColourControls() {
@@ -273,8 +295,8 @@ void CGenerationRowsController::ResetStyles(CAncestorsBoxSettings &settings, int
 void CGenerationRowsController::ResetWidths(CAncestorsBoxSettings &settings) {
     ReadCount(settings.m_count);
     settings.SetDefaultWidths();
-    for (int row = 0; row < std::min(settings.m_count, CountRows()); ++row)
-        m_host->SetDlgItemText(GetId(row, kWidth), settings.m_widths[row].FormatPercent());
+    m_ownWidths.clear();
+    ShowWidths(GetStandardWidths(settings.m_count));
 }
 
 // --- With a heading

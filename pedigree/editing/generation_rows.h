@@ -6,6 +6,8 @@
 #include "ui/controls/looks/style_button.h"
 #include "ui/controls/looks/text_sample_button.h"
 
+#include <map>
+
 class CRegister;
 
 // The "Change" button of a generation. A page that has a text of the user's own for it takes the click.
@@ -55,6 +57,8 @@ protected:
     CRegister &m_register;
 
 private:
+    using CWidths = std::vector<CDecimal>;
+
     int CountRows() const { return std::min(m_options.maximum, kMostGenerations); }
     bool Has(UINT flag) const { return m_options.flags & flag; }
     void AttachRow(CDataExchange *exchange, int row);
@@ -66,12 +70,17 @@ private:
 
     LRESULT OnHookedMessage(UINT message, WPARAM wParam, LPARAM lParam) override;
     void EnableRows();
-    void ShareWidths(int count);
+    void ChangeWidths(int count);
+    void ShowWidths(const CWidths &widths);
+    CWidths GetStandardWidths(int count) const;
+    CWidths FindWidths(int count) const;
     void UpdateColourControls();
 
     const COptions m_options;
     CWnd *m_host = nullptr;
-    int m_shownCount = 0; // of rows that are enabled
+    int m_shownCount = 0;               // of rows that are enabled
+    std::map<int, CWidths> m_ownWidths; // by the number of generations
+    int m_lastOwnCount = 0;
     CColourButton m_uniformColour, m_maleColour, m_femaleColour, m_titleBackground, m_titleText, m_lineColour;
     CMyComboBox m_gridCombo;
 };

@@ -104,13 +104,23 @@ TEST_F(AncestorsBoxPage, WidthsAndDetailsFollowTheNumberOfGenerations) {
             Page().SetDlgItemText(kFirstWidth + 5 * kNextRow, "10%");
         },
         setCount("7"),
-        [&] {
-            EXPECT_THAT(getWidths(), testing::ElementsAre("20%", "13%", "15%", "15%", "15%", "9%", "13%"));
-            Page().SetDlgItemText(kFirstWidth, "120,5%");
-        },
+        [&] { EXPECT_THAT(getWidths(), testing::ElementsAre("19%", "13%", "15%", "15%", "15%", "9%", "14%")); },
+        setCount("6"),
+        [&] { EXPECT_THAT(getWidths(), testing::ElementsAre("23%", "15%", "17%", "17%", "18%", "10%")); },
+        setCount("3"),
+        [&] { EXPECT_THAT(getWidths(), testing::ElementsAre("42%", "27%", "31%")); },
+        setCount("7"),
+        [&] { Page().SetDlgItemText(kFirstWidth, "120,5%"); },
         setCount("8"),
+        [&] { EXPECT_THAT(getWidths(), testing::ElementsAre("51%", "6%", "7%", "7%", "7%", "4%", "6%", "12%")); },
+        setCount("6"),
         [&] {
-            EXPECT_THAT(getWidths(), testing::ElementsAre("53%", "6%", "7%", "7%", "7%", "4%", "6%", "10%"));
+            EXPECT_THAT(getWidths(), testing::ElementsAre("23%", "15%", "17%", "17%", "18%", "10%"));
+            Click(Page(), kResetWidths);
+        },
+        setCount("5"),
+        [&] {
+            EXPECT_THAT(getWidths(), testing::ElementsAre("15%", "15%", "20%", "25%", "25%"));
             Accept();
         },
     }));
