@@ -67,8 +67,8 @@ private:
         UINT format = type == SS_CENTER ? DT_CENTER : type == SS_RIGHT ? DT_RIGHT : DT_LEFT;
         if (HasStyle(SS_CENTERIMAGE))
             format |= DT_SINGLELINE | DT_VCENTER;
-        else if (type != SS_LEFTNOWORDWRAP)
-            format |= DT_WORDBREAK | DT_EDITCONTROL;
+        else if (type != SS_LEFTNOWORDWRAP) // without a second line, what is broken would be out of sight
+            format |= GetClient().Height() < 2 * GetTextHeight() ? DT_END_ELLIPSIS : DT_WORDBREAK | DT_EDITCONTROL;
         if (HasStyle(SS_NOPREFIX))
             format |= DT_NOPREFIX;
         CRect client = GetClient();

@@ -125,6 +125,17 @@ TEST_F(ButtonTest, AGroupBoxAndATextLeaveTheMouseToOthers) {
     EXPECT_NE(GetPixel(m_main, {50, 40}), GetSysColor(COLOR_BTNFACE)) << "the button shows inside the group";
 }
 
+TEST_F(ButtonTest, ATextThatIsTooLongShowsItsRestOrDots) {
+    const auto getPixels = [this](const char *text, int height) {
+        CStatic label;
+        label.Create(text, WS_VISIBLE, CRect(10, 10, 100, 10 + height), &m_main, 1);
+        return GetPixels(label);
+    };
+    constexpr int kLine = 13;
+    EXPECT_EQ(getPixels("Date of the examination", kLine), getPixels("Date of the exa...", kLine));
+    EXPECT_EQ(getPixels("Examinationcertificate", 2 * kLine), getPixels("Examinationcertifi\ncate", 2 * kLine));
+}
+
 TEST_F(ButtonTest, AProgressBarKeepsToItsRange) {
     CProgressCtrl bar;
     bar.Create(WS_VISIBLE | PBS_SMOOTH, CRect(10, 10, 110, 30), &m_main, 1);
