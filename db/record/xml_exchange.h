@@ -40,7 +40,8 @@ public:
     // The values made so far. With a link field, those of the record that it leads to.
     virtual bool HasValue(int fieldId, int link = 0) const = 0;
     virtual void AddText(int fieldId, const CString &text, int link = 0) = 0; // an empty one is no value
-    virtual void LeaveOut(int fieldId, const CString &text) = 0;              // what can't be read
+    virtual void OnWholeName(int link = 0) = 0;                  // that person's came in one piece and was divided
+    virtual void LeaveOut(int fieldId, const CString &text) = 0; // what can't be read
 
     virtual CPostalAddress FormatAddress(const CAddressParts &parts) const = 0; // as the user wants countries
 

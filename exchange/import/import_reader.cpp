@@ -19,6 +19,8 @@ BOOL CImportTarget::DecodeImportField(CRegister &reg, const CImportField &field,
     if (field.GetType().ParseText(field.GetValueRegister(), text, field.m_format, values) > 0) {
         for (int i = 0; i < values.GetSize(); ++i)
             AddImportValue(reg, values.Detach(i), link);
+        if (field.GetType().m_fieldId == field::FullContactName)
+            OnWholeName(link);
         return TRUE;
     }
     if (!OnDecodeError(field, text))
@@ -74,6 +76,7 @@ void CValueSender::Date(int fieldId, const CSourceDate &date) const {
 
 CPersonName CPersonName::Split(const CString &fullName) {
     CPersonName name;
+    name.isWhole = true;
     SplitPersonName(fullName, name.surname, name.title, name.forenames);
     return name;
 }
@@ -86,6 +89,8 @@ void CValueSender::PersonName(const CPersonName &name) const {
     Text(field::Surname, name.surname);
     Text(field::Forenames, name.forenames);
     Text(field::ContactTitle, name.title);
+    if (name.isWhole)
+        m_target.OnWholeName(m_link);
 }
 
 CSourceDate MakeCompleteDate(int year, int month, int day) {

@@ -22,6 +22,8 @@ public:
     // A text as a record can hold it, without letters that the code page lacks.
     CString TakeLetters(const CString &text);
     void TellLetters(const CString &text, const CString &kept); // for a reader that does so by itself
+    // The name of that person came in one piece, so where it is divided is a guess.
+    virtual void OnWholeName(int /*link*/) {}
 
     // For a source that changes records by itself.
     virtual void CountUpdated(int /*registerNo*/) {}
@@ -75,6 +77,7 @@ public:
         static CPersonName Split(const CString &fullName);
         bool IsEmpty() const { return title.IsEmpty() && forenames.IsEmpty() && surname.IsEmpty(); }
         CString title, forenames, surname;
+        bool isWhole = false; // it came in one piece
     };
     void PersonName(const CPersonName &name) const; // of a linked person left out without a surname
 

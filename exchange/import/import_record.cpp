@@ -22,6 +22,11 @@ const CFieldValue *CImportRecord::FindValue(int fieldId, int link) const {
     return nullptr;
 }
 
+CString CImportRecord::GetText(int fieldId, int link) const {
+    const CFieldValue *value = FindValue(fieldId, link);
+    return value && value->HasValue() ? value->GetText() : CString();
+}
+
 bool CImportRecord::HasGivenValue() const {
     return std::ranges::any_of(m_values, [](const CImportValue &item) { return item.value->HasValue(); });
 }
@@ -48,4 +53,5 @@ CString CImportRecord::GetName(int link) const {
 void CImportRecord::Clear() {
     m_register = nullptr;
     m_values.clear();
+    m_wholeNames.clear();
 }

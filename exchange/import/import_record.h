@@ -3,6 +3,7 @@
 #include "fields/base/field_value.h"
 
 #include <memory>
+#include <set>
 #include <vector>
 
 class CRegister;
@@ -18,6 +19,7 @@ public:
     // In place of an earlier value of that field and link.
     void AddValue(CRegister &reg, std::unique_ptr<CFieldValue> value, int link);
     const CFieldValue *FindValue(int fieldId, int link) const;
+    CString GetText(int fieldId, int link) const; // empty when it is not given
     bool HasGivenValue() const;
     CRegister &GetRegisterOf(int link) const; // of the record itself, or of a linked one
     CString GetName(int link) const;          // all parts of it, as people write them
@@ -25,4 +27,5 @@ public:
 
     CRegister *m_register = nullptr; // null without values
     std::vector<CImportValue> m_values;
+    std::set<int> m_wholeNames; // links to people whose names came in one piece; 0 for the record itself
 };

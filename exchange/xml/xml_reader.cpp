@@ -98,6 +98,8 @@ CImportReader::Result CImportOPSXReader::ReadRecord(CImportTarget &target) {
         return outcome == Outcome::Finished ? Result::End : Result::Cancelled;
     for (auto &[value, link] : m_record.m_values)
         target.AddImportValue(*m_record.m_register, std::move(value), link);
+    for (int link : m_record.m_wholeNames)
+        target.OnWholeName(link);
     for (const auto &[reg, fieldId, text] : m_leftOut)
         target.LeaveOut(*reg, fieldId, text);
     for (const auto &[text, kept] : m_foreignTexts)

@@ -57,6 +57,7 @@ private:
     std::span<const CXmlElement> GetElements() const override { return m_elements; }
     bool HasValue(int fieldId, int link) const override { return m_record.FindValue(fieldId, link); }
     void AddText(int fieldId, const CString &text, int link) override;
+    void OnWholeName(int link) override { m_record.m_wholeNames.insert(link); }
     void LeaveOut(int fieldId, const CString &text) override { m_leftOut.push_back({m_kind->reg, fieldId, text}); }
     CPostalAddress FormatAddress(const CAddressParts &parts) const override;
 

@@ -45,10 +45,12 @@ void ReadPerson(CXmlRecord &record, const CPersonGroup &fids) {
         if (element.fid != fids.fullName || record.HasValue(field::Surname, fids.link))
             continue;
         CString surname, title, forenames;
-        if (SplitPersonName(element.GetTrimmedText(), surname, title, forenames))
+        if (SplitPersonName(element.GetTrimmedText(), surname, title, forenames)) {
             AddPerson(record, fids.link, title, forenames, surname);
-        else
+            record.OnWholeName(fids.link);
+        } else {
             record.LeaveOut(fids.link, element.GetTrimmedText());
+        }
     }
 }
 

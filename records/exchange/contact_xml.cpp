@@ -55,6 +55,7 @@ void CContactRecord::ReadXmlFieldValues(CXmlRecord &record) const {
         record.AddText(field::Surname, surname);
         AddMissing(record, field::Forenames, forenames);
         AddMissing(record, field::ContactTitle, title);
+        record.OnWholeName();
     }
 
     const auto get = [&](int fid) { return record.GetTrimmedText(fid); };

@@ -172,8 +172,9 @@ void CImportFileDlg::TellWhyNothingChanged(const COutcome &outcome) const {
 
 CImportFileDlg::COutcome CImportFileDlg::RunPasses(CImportReader &reader) {
     COutcome outcome;
+    std::map<CString, int> knownNames;
     for (int pass = 0; outcome.isCompleted && reader.NextPass(pass); ++pass) {
-        CImportReviewDlg review(this, m_document, reader, GetOptions(), m_manner, outcome.notes);
+        CImportReviewDlg review(this, m_document, reader, GetOptions(), m_manner, outcome.notes, knownNames);
         outcome.isCompleted = review.Review() && RunDeferredJobs(review);
         outcome.hasChanges |= review.HasChanges();
         outcome.hasValues |= review.HasSeenValues();

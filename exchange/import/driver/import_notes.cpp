@@ -17,6 +17,7 @@ constexpr UINT kHelpTopic = 0x2B108;
 constexpr struct {
     const char *title, *explanation;
 } kKinds[] = {
+    {}, // stand before the next
     {"Similar Names",
      "Nobody in your database has exactly these names, so those with the most similar ones were taken.\n\nIf one of "
      "them is somebody else, add that person and correct the ~animals~. To be asked first, tick \"Prompt to resolve "
@@ -67,10 +68,10 @@ void CImportNotes::AddLeftOut(const CString &fieldName, const CString &text, con
                                        (expected.IsEmpty() ? CString() : " (expected " + expected + ")")});
 }
 
-void CImportNotes::AddTakenFor(const CString &name, const CString &existing, bool isOfDog) {
+void CImportNotes::AddTakenFor(const CString &name, const CString &existing, bool isOfDog, bool hasSameWords) {
     const CString text = Quote(name, '\'') + " was taken for " + Quote(existing, '\'');
     if (!std::ranges::count(m_ofRecord, text, &CNote::text)) // his breeder may be his owner
-        m_ofRecord.push_back({Taken, text, isOfDog});
+        m_ofRecord.push_back({hasSameWords ? TakenWithoutTitle : Taken, text, isOfDog});
 }
 
 void CImportNotes::AddChanged(const CString &text, const CString &kept) {
@@ -83,7 +84,7 @@ void CImportNotes::Keep(const CString &place, const CString &recordName) {
         CList &list = m_lists[note.kind];
         int position = list.count;
         if (note.kind != LeftOut)
-            position = m_places.try_emplace(note.text, position).first->second;
+            position = list.places.try_emplace(note.text, position).first->second;
         const bool isNew = position == list.count;
         list.count += isNew;
         if (position >= kMostListed)
@@ -98,21 +99,22 @@ void CImportNotes::Keep(const CString &place, const CString &recordName) {
 
 void CImportNotes::Show(CRegistersDocument &document, CWnd *parent) const {
     const CRecordSchema &dogs = document.GetRegister(kAnimalRegister).Schema();
+    CStringArray lines;
     for (int kind = 0; kind < KindCount; ++kind) {
         const CList &list = m_lists[kind];
-        if (list.count == 0)
-            continue;
-        CStringArray lines;
         for (const auto &[text, dogCount] : list.lines)
             lines.Add(dogCount == 0 ? text
                                     : text + ": " + FormatIntText(dogCount) + " " +
                                           (dogCount == 1 ? dogs.m_singular : dogs.m_plural));
-        if (const int more = list.count - lines.GetSize(); more > 0)
+        if (const int more = list.count - int(list.lines.size()); more > 0)
             lines.Add("\t... and " + FormatIntText(more) + " more");
+        if (kind == Taken || lines.IsEmpty()) // those without a title come behind
+            continue;
         CMessageReportDlg report(&document, 0, 0, lines, kReportNeverAsks | kTallReport,
                                  ExpandTerms(kKinds[kind].explanation), parent);
         report.SetTitle("%s", kKinds[kind].title);
         report.m_helpContextId = kHelpTopic;
         report.DoModal();
+        lines.RemoveAll();
     }
 }

@@ -16,8 +16,8 @@ public:
     // --- Of the record that is being read. They count once it has been imported.
     void AddLeftOut(const CImportField &field, const CString &text);
     void AddLeftOut(const CString &fieldName, const CString &text, const CString &expected = {});
-    // A name was taken for that of somebody else, who may have got a dog by it.
-    void AddTakenFor(const CString &name, const CString &existing, bool isOfDog);
+    // A name was taken for that of somebody else, who may have got a dog by it. Perhaps only a title is missing.
+    void AddTakenFor(const CString &name, const CString &existing, bool isOfDog, bool hasSameWords);
     void AddChanged(const CString &text, const CString &kept);
     bool HasNew() const { return !m_ofRecord.empty(); }
     void Keep(const CString &place, const CString &recordName);
@@ -26,7 +26,7 @@ public:
     void Show(CRegistersDocument &document, CWnd *parent) const; // a list for each kind that there is
 
 private:
-    enum Kind { Taken, Changed, LeftOut, KindCount };
+    enum Kind { Taken, TakenWithoutTitle, Changed, LeftOut, KindCount };
 
     struct CNote {
         Kind kind;
@@ -40,9 +40,9 @@ private:
     struct CList {
         std::vector<CLine> lines; // the first of them
         int count = 0;
+        std::map<CString, int> places; // of what is listed once, however often it occurs
     };
 
     std::vector<CNote> m_ofRecord;
     std::array<CList, KindCount> m_lists;
-    std::map<CString, int> m_places; // of what is listed once, however often it occurs
 };

@@ -51,9 +51,10 @@ const CMessageMap CImportReviewDlg::messageMap{
     }};
 
 CImportReviewDlg::CImportReviewDlg(CWnd *importer, CRegistersDocument &document, CImportReader &reader,
-                                   const CImportOptions &options, CImportManner &manner, CImportNotes &notes)
-    : CMyDialog(537, importer), CImportPass(document, options, manner.isAutomatic), m_reader(reader), m_manner(manner),
-      m_notes(notes) {}
+                                   const CImportOptions &options, CImportManner &manner, CImportNotes &notes,
+                                   std::map<CString, int> &knownNames)
+    : CMyDialog(537, importer), CImportPass(document, options, manner.isAutomatic, knownNames), m_reader(reader),
+      m_manner(manner), m_notes(notes) {}
 
 BOOL CImportReviewDlg::Review() {
     ReadNextRecord();
@@ -273,5 +274,16 @@ void CImportReviewDlg::OnLeftOut(CRegister &reg, int fieldId, const CString &tex
 }
 
 void CImportReviewDlg::OnTakenFor(int link, int recordNo) {
-    m_notes.AddTakenFor(m_record.GetName(link), m_record.GetRegisterOf(link).GetRecordTitle(recordNo), link != 0);
+    CRegister &reg = m_record.GetRegisterOf(link);
+    const auto load = [&](int fieldId) {
+        CFieldValuePtr value;
+        return value.Load(reg, recordNo, fieldId) && value.HasValue() ? value->GetText() : CString();
+    };
+    const CString forenames = m_record.GetText(field::Forenames, link), hisForenames = load(field::Forenames);
+    CString name = m_record.GetName(link), existing = reg.GetRecordTitle(recordNo);
+    if (name == existing) { // but for where the surname begins
+        name = m_record.GetText(field::Surname, link) + ", " + forenames;
+        existing = load(field::Surname) + ", " + hisForenames;
+    }
+    m_notes.AddTakenFor(name, existing, link != 0, !forenames.IsEmpty() || hisForenames.IsEmpty());
 }

@@ -22,7 +22,7 @@ public:
     const CMessageMap &GetMessageMap() const override { return messageMap; }
 
     CImportReviewDlg(CWnd *importer, CRegistersDocument &document, CImportReader &reader, const CImportOptions &options,
-                     CImportManner &manner, CImportNotes &notes);
+                     CImportManner &manner, CImportNotes &notes, std::map<CString, int> &knownNames);
 
     BOOL Review(); // FALSE: cancelled. A pass without records shows nothing.
     bool HasSeenValues() const { return m_hasSeenValues; }

@@ -1,4 +1,5 @@
 #include "core/program/messages.h"
+#include "core/texts/compare.h"
 #include "core/texts/texts.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
@@ -13,6 +14,32 @@
 namespace {
 
 constexpr char kAmbiguity[] = "Resolve Ambiguity", kAmbiguousLink[] = "Resolve Ambiguous Link";
+
+CString LoadText(CRegister &reg, int recordNo, int fieldId) {
+    CFieldValuePtr value;
+    CString text;
+    value.Load(reg, recordNo, fieldId, ValueBeforeEdit);
+    value.GetText(text);
+    return text;
+}
+
+struct CReading {
+    CString title, rest;
+};
+
+// A name in one piece doesn't say where its title ends: "Fam. Ray". The surname may stand first: "de Vries, Piet".
+std::vector<CReading> ReadWholeName(const CString &name) {
+    constexpr int kMostTitleWords = 4; // "Herr Prof. Dr. med."
+    const int comma = name.Find(", ");
+    std::vector<CReading> readings;
+    for (const CString &text : {name, comma < 0 ? CString() : name.Mid(comma + 2) + " " + name.Left(comma)}) {
+        CStringArray words;
+        SplitText(text, words, " ");
+        for (int i = 0; i < words.GetSize() && i <= kMostTitleWords; ++i)
+            readings.push_back({i > 0 ? JoinStringArray(words, " ", 0, i - 1) : "", JoinStringArray(words, " ", i)});
+    }
+    return readings;
+}
 
 std::optional<int> Pick(const CRecordFinder &finder, int firstHit, int excluded, const char *title,
                         const CString &prompt) {
@@ -32,66 +59,103 @@ CRecordFinder CImportPass::MakeFinder(CRegister &reg, int link, const std::vecto
     return {searched, place->second, values, link};
 }
 
-// A full name doesn't say where the surname begins: "Piet de Vries", "Smith family". If somebody has exactly the same
-// words, they are divided as his are. The surname may also stand first, before a comma.
-BOOL CImportPass::DivideNameAnew(int link, int heldRecord) {
-    constexpr int kMostWords = 10;
-    const auto countWords = [&](int fieldId) {
-        const CFieldValue *value = m_record.FindValue(fieldId, link);
-        CStringArray words;
-        return value && value->HasValue() ? SplitText(value->GetText(), words, " ") : 0;
-    };
-    const int titleWords = countWords(field::ContactTitle), surnameWords = countWords(field::Surname);
-    CStringArray words;
-    const int count = surnameWords > 0 ? SplitText(m_record.GetName(link), words, " ") : 0;
-    if (count > kMostWords)
-        return FALSE;
+// --- Whom a name means; the rule stands in docs/import.md
 
-    const auto takeIfKnown = [&](int forenames, int surname) { // where they begin
-        std::vector<CImportValue> name;
-        const auto add = [&](int fieldId, int first, int end) {
-            const CString text = first < end ? JoinStringArray(words, " ", first, end - 1) : CString();
-            name.push_back({MakeTextValue(fieldId, text), link});
-        };
-        add(field::ContactTitle, 0, forenames);
-        add(field::Forenames, forenames, surname);
-        add(field::Surname, surname, count);
-        CRecordFinder finder = MakeFinder(*m_record.m_register, link, name);
-        if (heldRecord != kNoRecord)
-            finder.CompleteFrom(heldRecord);
-        if (finder.Find().exact == kNoRecord)
-            return false;
-        for (CImportValue &part : name)
-            m_record.AddValue(*m_record.m_register, std::move(part.value), link);
-        return true;
+CRecordFinder::CHits CImportPass::FindNamed(const CRecordFinder &finder, int link, int heldRecord) {
+    CRecordFinder::CHits hits = finder.Find();
+    if (finder.GetRegister().GetId() != kContactRegister || m_record.GetText(field::Surname, link).IsEmpty())
+        return hits;
+    const CString name = GetNameKey(link);
+    if (hits.exact == kNoRecord)
+        FindByWords(hits, link, heldRecord);
+    if (m_options.m_promptToResolve || hits.GetBest() == kNoRecord)
+        return hits;
+
+    if (const auto known = m_knownNames.find(name); hits.AreSimilar() && known != m_knownNames.end())
+        hits.similar = known->second;
+    else if (hits.AreSimilar() && IsNameCertain(link) && m_certainPeople.Contains(hits.similar))
+        return {};
+    m_knownNames.try_emplace(name, hits.GetBest());
+    if (IsNameCertain(link))
+        m_certainPeople.Add(hits.GetBest());
+    return hits;
+}
+
+// Adds who has the same words, wherever his surname begins. One side may lack the title.
+void CImportPass::FindByWords(CRecordFinder::CHits &hits, int link, int heldRecord) {
+    CRegister &people = m_record.GetRegisterOf(link);
+    const bool isWhole = m_record.m_wholeNames.contains(link);
+    const CString givenTitle = m_record.GetText(field::ContactTitle, link),
+                  givenSurname = m_record.GetText(field::Surname, link);
+    const CReading given{givenTitle, JoinWithSpaces(m_record.GetText(field::Forenames, link), givenSurname)};
+    const auto areSame = [](const CString &first, const CString &second) {
+        return CPeopleByWords::Normalise(first) == CPeopleByWords::Normalise(second);
     };
-    for (int surname = count; surname-- > 0;)
-        for (int forenames = surname + 1; forenames-- > 0;) {
-            const bool isAsItWas = forenames == titleWords && surname == count - surnameWords;
-            if (!isAsItWas && takeIfKnown(forenames, surname))
-                return TRUE;
+    int person = kNoRecord;
+    for (const auto &[title, rest] : isWhole ? ReadWholeName(m_record.GetName(link)) : std::vector{given})
+        for (int recordNo : m_peopleByWords.Find(rest)) {
+            const auto take = [&](int &hit) {
+                if (hit == kNoRecord || recordNo == heldRecord)
+                    person = hit = recordNo;
+            };
+            const CString hisTitle = LoadText(people, recordNo, field::ContactTitle),
+                          surname = LoadText(people, recordNo, field::Surname);
+            const bool hasTitle = areSame(title, hisTitle),
+                       lacksTitle = title.IsEmpty() || (hisTitle.IsEmpty() && title == givenTitle),
+                       isGuess = isWhole || surname.Find(' ') < 0; // which makes a surname of one word
+            if (hasTitle && isWhole)
+                take(hits.exact);
+            else if ((hasTitle || lacksTitle) && (isGuess || areSame(surname, givenSurname)) &&
+                     !Contradicts(recordNo, link))
+                take(hits.similar);
         }
+    if (person == kNoRecord || !isWhole || link)
+        return;
+    for (int part : {field::Surname, field::Forenames, field::ContactTitle}) // his name stays divided as it is
+        if (part != field::ContactTitle || hits.exact != kNoRecord)
+            m_record.AddValue(people, MakeTextValue(part, LoadText(people, hits.GetBest(), part)), 0);
+}
 
-    const auto comma =
-        std::find_if(words.begin(), words.end(), [](const CString &word) { return word.Right(1) == ","; });
-    if (comma == words.end() || comma + 1 == words.end())
-        return FALSE;
-    comma->TrimRight(","); // "de Vries, Piet"
-    const int surname = int(words.end() - comma) - 1;
-    std::rotate(words.begin(), comma + 1, words.end());
-    for (int forenames = 0; forenames <= surname; ++forenames)
-        if (takeIfKnown(forenames, surname))
-            return TRUE;
-    return FALSE;
+// One value that agrees is enough: people move, and write their address in many ways.
+bool CImportPass::Contradicts(int person, int link) const {
+    const auto normalise = [](CString text) {
+        FoldString(text, true);
+        text = NormaliseLetters(text);
+        text.TrimLeft("0"); // 0341 is +49 341
+        return text;
+    };
+    bool differs = false;
+    for (int fieldId : {field::Prefixes, field::Address, field::Phone, field::Mobile, field::Email}) {
+        const CString given = normalise(m_record.GetText(fieldId, link)),
+                      held = normalise(LoadText(m_record.GetRegisterOf(link), person, fieldId));
+        if (given.IsEmpty() || held.IsEmpty())
+            continue;
+        if (given.Find(held) >= 0 || held.Find(given) >= 0)
+            return false;
+        differs = true;
+    }
+    return differs;
+}
+
+CString CImportPass::GetNameKey(int link) { return MakeFinder(*m_record.m_register, link, m_record.m_values).GetKey(); }
+
+// Of a name in one piece the title may be missing.
+bool CImportPass::IsNameCertain(int link) const {
+    return !m_record.m_wholeNames.contains(link) || !m_record.GetText(field::ContactTitle, link).IsEmpty();
+}
+
+void CImportPass::OnPersonMade(int recordNo, int link) {
+    m_peopleByWords.Add(recordNo);
+    m_knownNames.try_emplace(GetNameKey(link), recordNo);
+    if (IsNameCertain(link))
+        m_certainPeople.Add(recordNo);
 }
 
 // --- The record itself
 
 std::optional<int> CImportPass::FindMatchingRecord() {
     const CRecordFinder finder = MakeFinder(*m_record.m_register, 0, m_record.m_values);
-    const CRecordFinder::CHits hits = finder.Find();
-    if (hits.exact == kNoRecord && DivideNameAnew(0, kNoRecord))
-        return FindMatchingRecord();
+    const CRecordFinder::CHits hits = FindNamed(finder, 0);
     m_isMatchTaken = hits.AreSimilar() && !m_options.m_promptToResolve;
     if (!hits.AreSimilar() || !m_options.m_promptToResolve)
         return hits.GetBest();
@@ -167,9 +231,7 @@ BOOL CImportPass::ResolveLink(CLink &link) {
     if (finder.NamesNobody())
         return TRUE;
 
-    const CRecordFinder::CHits hits = finder.Find();
-    if (hits.exact == kNoRecord && DivideNameAnew(link.field, heldRecord))
-        return ResolveLink(link);
+    const CRecordFinder::CHits hits = FindNamed(finder, link.field, heldRecord);
     const bool mustAsk = hits.AreSimilar() && m_options.m_promptToResolve;
     const std::optional<int> target =
         mustAsk ? AskAboutLink(finder, link.field, hits.similar, hits.areSeveral) : hits.GetBest();
@@ -182,7 +244,7 @@ BOOL CImportPass::ResolveLink(CLink &link) {
 }
 
 std::optional<int> CImportPass::AskAboutLink(const CRecordFinder &finder, int link, int firstHit, bool areSeveral) {
-    if (const auto known = m_linkAnswers.find(finder.GetKey()); known != m_linkAnswers.end())
+    if (const auto known = m_knownNames.find(finder.GetKey()); known != m_knownNames.end())
         return known->second;
 
     ShowRecord();
@@ -214,7 +276,7 @@ std::optional<int> CImportPass::AskAboutLink(const CRecordFinder &finder, int li
         AskYesNo(nullptr, 0,
                  "If the same ambiguous reference occurs again, do you want to resolve it in the same way (so you "
                  "don't get asked repeatedly)?"))
-        m_linkAnswers[finder.GetKey()] = *target;
+        m_knownNames[finder.GetKey()] = *target;
     return target;
 }
 

@@ -7,8 +7,10 @@
 #include "exchange/import/import_options.h"
 #include "fields/text/text_field_value.h"
 
-CImportPass::CImportPass(CRegistersDocument &document, const CImportOptions &options, BOOL isAutomatic)
+CImportPass::CImportPass(CRegistersDocument &document, const CImportOptions &options, BOOL isAutomatic,
+                         std::map<CString, int> &knownNames)
     : m_isAutomatic(isAutomatic), m_document(document), m_options(options), m_counts(document.GetRegisterCount()),
+      m_knownNames(knownNames), m_peopleByWords(document.GetRegister(kContactRegister)),
       m_madeForLinks(document.GetRegisterCount()) {}
 
 void CImportPass::AddImportValue(CRegister &reg, std::unique_ptr<CFieldValue> value, int link) {

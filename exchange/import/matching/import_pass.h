@@ -4,6 +4,8 @@
 #include "db/storage/entry_no_set.h"
 #include "exchange/import/import_reader.h"
 #include "exchange/import/import_record.h"
+#include "exchange/import/matching/people_by_words.h"
+#include "exchange/import/matching/record_finder.h"
 
 #include <array>
 #include <deque>
@@ -13,7 +15,6 @@
 
 class CImportOptions;
 class CRecord;
-class CRecordFinder;
 class CRegisterIndex;
 class CRegistersDocument;
 
@@ -34,10 +35,13 @@ enum UpdateMode : int {
 // values for a linked record, such as the father's registration number.
 class CImportPass : public CImportTarget {
 public:
-    CImportPass(CRegistersDocument &document, const CImportOptions &options, BOOL isAutomatic);
+    // The names and whom they mean go from pass to pass.
+    CImportPass(CRegistersDocument &document, const CImportOptions &options, BOOL isAutomatic,
+                std::map<CString, int> &knownNames);
 
     // --- The record that is being read
     void AddImportValue(CRegister &reg, std::unique_ptr<CFieldValue> value, int link) override;
+    void OnWholeName(int link) override { m_record.m_wholeNames.insert(link); }
     void ClearRecord();
     // FALSE: nothing was stored, the user knows why, and the record is left to him.
     BOOL ImportRecord();
@@ -108,7 +112,12 @@ private:
     BOOL ResolveLinks(std::vector<CLink> &links);
     BOOL ResolveLink(CLink &link);
     std::optional<int> AskAboutLink(const CRecordFinder &finder, int link, int firstHit, bool areSeveral);
-    BOOL DivideNameAnew(int link, int heldRecord);
+    CRecordFinder::CHits FindNamed(const CRecordFinder &finder, int link, int heldRecord = kNoRecord);
+    void FindByWords(CRecordFinder::CHits &hits, int link, int heldRecord);
+    bool Contradicts(int person, int link) const;
+    CString GetNameKey(int link);
+    bool IsNameCertain(int link) const;
+    void OnPersonMade(int recordNo, int link);
     BOOL CheckRequiredFields(int link, const std::vector<CLink> &filled = {});
     CRecordFinder MakeFinder(CRegister &reg, int link, const std::vector<CImportValue> &values);
 
@@ -132,7 +141,9 @@ private:
     bool m_isMatchTaken = false;          // as CLink::isTaken
     std::optional<bool> m_updatesSimilar; // "Yes to all", "No to all"
     CMergeAnswer m_mergeAnswer;
-    std::map<CString, int> m_linkAnswers;    // by the key of the name
+    std::map<CString, int> &m_knownNames; // whom a name of this import means, by its key; kept from pass to pass
+    CPeopleByWords m_peopleByWords;
+    CEntryNoSet m_certainPeople;             // found or made by a name that is certain
     std::vector<CEntryNoSet> m_madeForLinks; // by register; they have nothing to lose to their own record
     std::map<std::pair<int, int>, CRegisterIndex *> m_indexes; // by register and link
 

@@ -34,6 +34,8 @@ bool WriteLink(CRecord &record, int link, int target) {
 BOOL CImportPass::StoreRecord(UpdateMode mode, std::vector<CLink> &links) {
     CRegister &reg = *m_record.m_register;
     const bool isNew = mode == kAddNew;
+    if (!isNew && m_isMatchTaken)
+        OnTakenFor(0, m_matchedRecord); // before he gets his title
     CString error;
     CRecord *record = isNew ? reg.CreateRecord(nullptr, nullptr, 0, &error) : reg.BeginEdit(m_matchedRecord);
     if (!record) {
@@ -60,12 +62,12 @@ BOOL CImportPass::StoreRecord(UpdateMode mode, std::vector<CLink> &links) {
         WarningBox(nullptr, 0, "%s", error.GetString());
         return FALSE;
     }
+    if (isNew && reg.GetId() == kContactRegister)
+        OnPersonMade(recordNo, 0);
     if (isNew)
         CountAdded(reg.GetId());
     else if (hasChanged)
         CountUpdated(reg.GetId());
-    if (!isNew && m_isMatchTaken)
-        OnTakenFor(0, m_matchedRecord);
     for (const CLink &link : links)
         if (link.isTaken)
             OnTakenFor(link.field, link.target);
@@ -97,7 +99,7 @@ CString CImportPass::ApplyLink(CRecord &record, UpdateMode mode, CLink &link, bo
     CRegister &reg = record.GetRegister();
     if (link.state == CLink::ToBeMade) {
         // The owner may be the breeder, who has just been made. A similar one, whom the user has declined, is not.
-        const CRecordFinder::CHits hits = MakeFinder(reg, link.field, m_record.m_values).Find();
+        const CRecordFinder::CHits hits = FindNamed(MakeFinder(reg, link.field, m_record.m_values), link.field);
         link.target = m_options.m_promptToResolve ? hits.exact : hits.GetBest();
         link.isTaken = hits.AreSimilar() && !m_options.m_promptToResolve;
     }
@@ -112,6 +114,7 @@ CString CImportPass::ApplyLink(CRecord &record, UpdateMode mode, CLink &link, bo
         if (link.target == kNoRecord)
             return "Unable to import record: " + error;
         m_madeForLinks[reg.LinkedRegister(link.field)->GetId()].Add(link.target);
+        OnPersonMade(link.target, link.field);
     }
     const bool isNewTarget = WriteLink(record, link.field, link.target);
     link.isTaken = link.isTaken && isNewTarget;

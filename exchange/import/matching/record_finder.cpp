@@ -9,9 +9,10 @@
 
 CRecordFinder::CRecordFinder(CRegister &reg, CRegisterIndex *index, std::span<const CImportValue> values, int link)
     : m_register(reg), m_index(index), m_values(values), m_link(link), m_key(reg.Schema().m_kindName) {
-    for (const CImportValue &item : values)
-        if (item.link == link && item.value->HasValue() && reg.Schema().m_uniqueFields.Contains(item.value->m_fieldId))
-            AddCondition(*item.value);
+    for (int fieldId : reg.Schema().m_uniqueFields) // whatever the order of the values, the key is the same
+        for (const CImportValue &item : values)
+            if (item.link == link && item.value->m_fieldId == fieldId && item.value->HasValue())
+                AddCondition(*item.value);
 }
 
 void CRecordFinder::AddCondition(const CFieldValue &value) {

@@ -224,6 +224,74 @@ TEST_F(ImportTest, WhomAFullNameMeans) {
     EXPECT_EQ(List(m_contacts, "<Address>"), Lines(names.size(), "here"));
 }
 
+TEST_F(ImportTest, OnePersonOrTwo) {
+    const std::vector<CImportColumn> inParts{{field::ContactTitle}, {field::Forenames}, {field::Surname}, kPhone},
+        whole{kFullName, kPhone};
+    const struct {
+        const char *known;
+        const std::vector<CImportColumn> &columns;
+        const char *imported;
+        Lines people;
+        const char *told = nullptr;
+    } rows[] = {
+        {",Eva,Lee,1", whole, "Mrs Eva Lee,1", {"Mrs/Eva/Lee 1"}, "'Mrs Eva Lee' was taken for 'Eva Lee'"},
+        {",Eva,Lee,", inParts, "Mrs,Eva,Lee,2", {"Mrs/Eva/Lee 2"}, "'Mrs Eva Lee' was taken for 'Eva Lee'"},
+        {",Eva,Lee,0341 12",
+         whole,
+         "Mrs Eva Lee,+49 341-12",
+         {"Mrs/Eva/Lee 0341 12"},
+         "'Mrs Eva Lee' was taken for 'Eva Lee'"},
+        {",Eva,Lee,1", inParts, "Mrs,Eva,Lee,2", {"/Eva/Lee 1", "Mrs/Eva/Lee 2"}},
+        {"Ms,Eva,Lee,", whole, "Mrs Eva Lee,2", {"Ms/Eva/Lee ", "Mrs/Eva/Lee 2"}},
+        {",Eva,Lee,",
+         whole,
+         "Dr Eva Lee,\nMrs Eva Lee,",
+         {"Dr/Eva/Lee ", "Mrs/Eva/Lee "},
+         "'Dr Eva Lee' was taken for 'Eva Lee'"},
+        {"Mr,Piet,de Vries,",
+         whole,
+         "Piet de Vries,2",
+         {"Mr/Piet/de Vries 2"},
+         "'Piet de Vries' was taken for 'Mr Piet de Vries'"},
+        {"Mr,Piet de,Vries,",
+         inParts,
+         "Mr,Piet,de Vries,2",
+         {"Mr/Piet de/Vries 2"},
+         "'de Vries, Piet' was taken for 'Vries, Piet de'"},
+        {",Katrin,Wei\xDF,", whole, "KATRIN WEISS,2", {"/Katrin/Wei\xDF 2"}},
+        {",Juan,Martin Garcia,", inParts, ",Juan Martin,Garcia,2", {"/Juan/Martin Garcia ", "/Juan Martin/Garcia 2"}},
+        {"", inParts, ",Juan,Martin Garcia,\n,Juan Martin,Garcia,", {"/Juan/Martin Garcia ", "/Juan Martin/Garcia "}},
+        {"", inParts, "Sir,Jo,Fox,\n,Jo,Fox,\n,,Fox,", {"Sir/Jo/Fox ", "/Jo/Fox ", "//Fox "}},
+    };
+    for (const auto &[known, columns, imported, people, told] : rows) {
+        m_document.OnNewDocument();
+        if (*known) {
+            EXPECT_TRUE(Import(m_contacts, inParts, known));
+        }
+        const auto expectNotes = [&] {
+            EXPECT_EQ(GetItems(kReportLines), Lines{std::string("Line 1\t") + told});
+            Click(Top(), IDOK);
+        };
+        EXPECT_TRUE(told ? Import(m_contacts, columns, imported, {expectNotes})
+                         : Import(m_contacts, columns, imported));
+        EXPECT_EQ(List(m_contacts, "<Title>/<Forenames>/<Surname> <Phone>"), people) << imported;
+    }
+}
+
+TEST_F(ImportTest, ANameMeansTheSamePersonToTheEnd) {
+    Import(m_contacts, {kFullName}, "Mr Hans Lee\nAnn Ray\n");
+    EXPECT_TRUE(Import(m_dogs, {kName, kOwner}, "A,Hans Lee\nB,Dr Hans Lee\nC,Hans Lee\nD,Ray\n", {[] {
+                           EXPECT_EQ(GetItems(kReportLines),
+                                     (Lines{"Line 4\t'Ray' was taken for 'Ann Ray': 1 dog",
+                                            "Line 1\t'Hans Lee' was taken for 'Mr Hans Lee': 2 dogs"}));
+                           Click(Top(), IDOK);
+                       }}));
+    const std::vector<CImportColumn> inParts{kName, {field::Owner, field::Forenames}, {field::Owner, field::Surname}};
+    EXPECT_TRUE(Import(m_dogs, inParts, "A,Hans,Lee\nE,Hans,Lee\n", {Push(IDOK)}));
+    EXPECT_EQ(List(m_dogs, "<OwnerFullName>"),
+              (Lines{"Mr Hans Lee", "Dr Hans Lee", "Mr Hans Lee", "Ann Ray", "Mr Hans Lee"}));
+}
+
 TEST_F(ImportTest, WhoIsTakenForASimilarOneIsListed) {
     Import(m_contacts, {kFullName, kPhone}, "Mr & Mrs Eve M\xFCller,1\nMr & Mrs Paul M\xFCller,2\n");
     const CImportColumn breeder{field::Breeder, field::FullContactName};

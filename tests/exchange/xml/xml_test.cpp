@@ -160,6 +160,28 @@ TEST_F(XmlTest, TheSampleHerdComesBackUnchanged) {
     EXPECT_EQ(sortedLines(), written);
 }
 
+TEST_F(XmlTest, OwnersStayApartHoweverAlikeTheirNamesAre) {
+    const std::array<const char *, 3> names[] = {
+        {"Sir", "Jo", "Fox"}, {"", "Jo", "Fox"}, {"", "", "Fox"}, {"", "Juan", "Lee Ray"}, {"", "Juan Lee", "Ray"}};
+    for (const auto &[title, forenames, surname] : names) {
+        const int owner = AddRecord(m_contacts, [&](CRecord &record) {
+            record.SetText(field::ContactTitle, title);
+            record.SetText(field::Forenames, forenames);
+            record.SetText(field::Surname, surname);
+        });
+        AddDog({.name = CString(title) + forenames + surname, .owner = owner});
+    }
+    const auto list = [&] { return List(m_dogs, "<Name> <OwnerTitle>/<OwnerForenames>/<OwnerSurname>"); };
+    const Lines owners = list();
+    ASSERT_TRUE(Export());
+    m_document.OnNewDocument();
+    m_storedOptions = m_options.ToText();
+    CImportOPSXDlg importer(m_document, CStoredOptions::In(m_storedOptions));
+    m_messages.Expect("10 record(s) were added");
+    EXPECT_TRUE(RunImporter(importer));
+    EXPECT_EQ(list(), owners);
+}
+
 TEST_F(XmlTest, AnExportThatFailsLeavesNoFile) {
     struct CImpatient : CProgress {
         void SetPosition(int position) override { m_position = position; }
