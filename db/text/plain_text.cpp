@@ -1,6 +1,7 @@
 #include "db/text/plain_text.h"
 
 #include "core/files/file_kinds.h"
+#include "core/program/preferences.h"
 #include "core/texts/numbers.h"
 #include "db/text/template_functions.h"
 
@@ -30,8 +31,10 @@ static bool IsTag(std::string_view text) {
     case 'L':
     case 'v':
         return text.size() > 1 && hasOnly(", 0123456789");
-    case 'p':
-        return FileKindFromName(CString(text.substr(1, text.find('|') - 1))) != 0;
+    case 'p': {
+        const CString path = UnprotectText(text.substr(1, text.find('|') - 1));
+        return FileKindFromName(path) != kAnyFile || path == g_strDefaultLogoPath; // "<$Logo>" may have any name
+    }
     }
     return text.starts_with('f');
 }

@@ -122,7 +122,7 @@ TEST_F(BoxAreaTexts, BracketsInValuesAreNoFunctions) {
 }
 
 TEST_F(BoxAreaTexts, PicturesWithOddNamesAreFound) {
-    const CString path(testing::TempDir() + "Rex[1]_a,b.jpg");
+    const CString path(testing::TempDir() + "{Rex}[1]_a,b.jfif");
     std::filesystem::copy_file(SOURCE_DIR "/resources/samples/Windermoor Bramble.jpg", path.GetString());
     const CAtScopeEnd tidy([&] { std::filesystem::remove(path.GetString()); });
     const int dog = AddDog({.name = "Rex"});
@@ -134,6 +134,9 @@ TEST_F(BoxAreaTexts, PicturesWithOddNamesAreFound) {
     const CValueScope isPicture(g_bDefaultLogoIsPath, TRUE);
     const CValueScope standard(g_strDefaultLogoPath, path);
     EXPECT_TRUE(GetFirstRun(logo.BuildAreas()).picture->IsLoaded());
+    g_strDefaultLogoPath = "crest";
+    m_areas[kCentre].text = "<$Logo>";
+    EXPECT_EQ(GetFirstRun(m_areas).picture->GetPath(), "crest");
     logo.m_mode = CLogoSettings::kOtherPicture;
     logo.m_picturePath = path;
     EXPECT_TRUE(GetFirstRun(logo.BuildAreas()).picture->IsLoaded());

@@ -88,6 +88,7 @@ TEST_F(MarkupLayout, BracesInAValueArePrintedUnlessTheyAreTags) {
         {"{} {2} {female} {puppy} {Tom} {rex} {left} {hips A} {bitch} {v}", // no tag
          "{} {2} {female} {puppy} {Tom} {rex} {left} {hips A} {bitch} {v}"},
         {"{old {i+}dog}", "{old |10i:dog}"},
+        {"{pRex.jpg}Rex {puppy.old}", "Rex {puppy.old}"},
         {"\\{b+}", "{b+}"},
     };
     for (const auto &[typed, runs] : cases) {
