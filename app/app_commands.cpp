@@ -52,7 +52,10 @@ public:
 
 protected:
     int DoExecute() override {
-        GetTarget().OnOpenRecentFile(m_id);
+        const CRecentFiles &files = GetTarget().GetRecentFiles();
+        const int index = int(m_id - ID_FILE_MRU_FIRST);
+        if (index < files.GetCount() && CKeldoApp::CanBeOpened(files[index]))
+            GetTarget().OnOpenRecentFile(m_id);
         return TRUE;
     }
 };

@@ -1,6 +1,7 @@
 #include "app/keldo_app.h"
 
 #include "app/app_command_line.h"
+#include "app/backup/file_rotation.h"
 #include "app/design_mode_commands.h"
 #include "app/help/help_files.h"
 #include "app/help/tip_of_the_day_dlg.h"
@@ -12,6 +13,7 @@
 #include "app/splash/logo_message_wnd.h"
 #include "core/files/files.h"
 #include "core/files/paths.h"
+#include "core/files/replacing.h"
 #include "core/program/commands.h"
 #include "core/program/messages.h"
 #include "core/program/preferences.h"
@@ -304,13 +306,22 @@ void CKeldoApp::OpenWhenIdle(const CString &path) {
 // What the desktop brings waits until nothing else runs, no dialog and no printing.
 void CKeldoApp::DoWhatWaits() {
     if (const CString path = std::exchange(m_pathToOpen, {}); !path.IsEmpty() && m_pMainWnd) {
-        if (MayOpenDatabase())
-            GetDocTemplate()->OpenDocumentFile(path);
-        else
+        if (!MayOpenDatabase())
             FormDesignNotFinishedMessage();
+        else if (CanBeOpened(path))
+            GetDocTemplate()->OpenDocumentFile(path);
     }
     if (std::exchange(m_isAskedToEnd, false) && m_pMainWnd)
         m_pMainWnd->PostMessage(WM_CLOSE);
+}
+
+bool CKeldoApp::CanBeOpened(const CString &path) {
+    PutBackReplaced(path);
+    if (IsDatabase(path))
+        return true;
+    WarningBox(nullptr, 0, FileExists(path) ? "%s is not a database, or can't be read." : "%s was not found.",
+               path.GetString());
+    return false;
 }
 
 // --- Loop and end
@@ -368,7 +379,8 @@ int CKeldoApp::DoMessageBox(const CString &text, UINT type, UINT helpId) {
 
 BOOL CKeldoApp::DoPromptFileName(CString &path, UINT titleId, BOOL open) {
     const CMainDoc *document = GetMainDocument();
-    return CWinApp::DoPromptFileName(path, document && document->IsAutoSaving() ? kAutoSaveTitle : titleId, open);
+    titleId = document && document->IsAutoSaving() ? kAutoSaveTitle : titleId;
+    return CWinApp::DoPromptFileName(path, titleId, open) && (!open || CanBeOpened(path));
 }
 
 void CKeldoApp::WinHelp(std::uintptr_t data, UINT command, const char *) {

@@ -25,6 +25,8 @@ public:
     void WinHelp(std::uintptr_t data, UINT command = HELP_CONTEXT, const char *window = nullptr) override;
 
     CMainDoc *GetMainDocument() const;
+    // Asked before the open database is closed for it; what is wrong is told.
+    static bool CanBeOpened(const CString &path);
 
 private:
     void SetWords();

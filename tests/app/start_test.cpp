@@ -337,6 +337,29 @@ TEST_F(StartTest, AnotherStartHandsOverItsFile) {
         {}, {[] { Press(VK_RETURN); }});
 }
 
+TEST_F(StartTest, OnlyADatabaseTakesThePlaceOfTheOpenOne) {
+    const CString path = m_folder + "/Herd.sdg";
+    Run(
+        [&](CMainFrame &, CRecordListView &view) {
+            CRegister &dogs = view.GetRegister();
+            ASSERT_TRUE(dogs.GetDocument().DoSave(path));
+            const std::string file = path.GetString();
+            std::filesystem::rename(file, file + ".being-replaced"); // by a save that was killed
+            Choose(ID_FILE_MRU_FIRST);
+            EXPECT_TRUE(std::filesystem::remove(file));
+
+            dogs.GetDocument().SetModifiedFlag(); // without a question
+            CMessageScript messages;
+            messages.Expect(path + " was not found");
+            Choose(ID_FILE_MRU_FIRST);
+            std::ofstream(file) << "a photograph";
+            messages.Expect(path + " is not a database");
+            Choose(ID_FILE_MRU_FIRST);
+            EXPECT_EQ(dogs.GetRecordCount(), 30);
+        },
+        {}, {[] { Press(VK_RETURN); }});
+}
+
 TEST_F(StartTest, AFileFromTheDesktopWaitsUntilTheWindowIsFree) {
     const CString path = m_folder + "/Herd.sdg";
     Run(
