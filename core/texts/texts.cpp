@@ -276,12 +276,9 @@ CString NormaliseLetters(std::string_view text) {
     return CString(std::move(letters));
 }
 
-static bool IsSalutation(std::string_view text) {
-    const auto withoutStop = [](std::string_view word) { return word.substr(0, word.size() - word.ends_with('.')); };
-    for (std::string_view list = kSalutations; !list.empty();)
-        if (EqualNoCase(withoutStop(TakeItem(list)), withoutStop(text)))
-            return true;
-    return false;
+static bool IsSalutation(CString text) {
+    RemoveChar(text, '.');
+    return FindCommaListItem(kSalutations, text) >= 0;
 }
 
 BOOL SplitPersonName(std::string_view name, CString &surname, CString &title, CString &forenames) {

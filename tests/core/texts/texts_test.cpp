@@ -130,7 +130,8 @@ TEST(Texts, PersonNames) {
         {"Mr & Mrs John Smith", "Mr & Mrs", "John", "Smith"},
         {"Mr  John  Paul Smith ", "Mr", "John Paul", "Smith"},
         {"prof. Smith", "prof.", "", "Smith"},
-        {"Dr. & Mrs Smith", "Dr.", "& Mrs", "Smith"},
+        {"Mr. & Mrs. Smith", "Mr. & Mrs.", "", "Smith"},
+        {"Frau Prof. Dr. Eva Lee", "Frau Prof. Dr.", "Eva", "Lee"},
         {"Lordy Smith", "", "Lordy", "Smith"},
         {"Lord", "", "", "Lord"},
     };
