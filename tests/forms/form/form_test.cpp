@@ -162,7 +162,11 @@ TEST_F(Form, NothingTooWideShrinksASheetThatCanGrow) {
         box.GetSettings().m_stretchHeight = CSwitch(mayGrow);
         m_form.PrepareForRecord(&m_dogs, kNoRecord);
         ASSERT_TRUE(m_form.Layout(&m_dogs, &printer, kPage));
-        EXPECT_EQ(box.GetAreaTexts().GetTypeSize() == 100, mayGrow);
+        const CBoxAreaTexts &texts = box.GetAreaTexts();
+        EXPECT_EQ(texts.GetTypeSize() == 100, mayGrow);
+        const CRect room({}, GetRect("Text").Size());
+        const int height = texts.PlaceAreas(room, room.Size(), room.Size())[kTopLeft].Height();
+        EXPECT_EQ(height == texts.GetLayout(kTopLeft)->GetSize().cy, mayGrow); // so that no line leaves its page
         EXPECT_EQ(m_form.m_layout.pageCount, 1);
     }
 }
