@@ -1,5 +1,6 @@
 #include "formview/record_menu/record_icon_menu.h"
 
+#include "core/texts/texts.h"
 #include "db/register.h"
 #include "formview/record_menu/dynamic_command_map.h"
 #include "platform/data/base/scopes.h"
@@ -9,7 +10,7 @@
 static CString GetCommandText(UINT command) {
     CString text;
     if (!GetCommandMenuText(command, text) && text.LoadString(command))
-        return text.Mid(text.Find('\n') + 1);
+        return ReplaceChar(text.Mid(text.Find('\n') + 1), '&', "&&");
     return text;
 }
 

@@ -1,4 +1,5 @@
 #include "core/program/commands.h"
+#include "core/terms/terms.h"
 #include "formview/record_menu/dynamic_command_map.h"
 #include "formview/record_menu/record_icon_menu.h"
 #include "tests/recordui/window/record_windows.h"
@@ -25,12 +26,15 @@ protected:
 TEST_F(RecordMenus, LinkedRecordsHaveCommandsOfTheirOwn) {
     const int breeder = AddContact("Smith & ~Dog~ 50%"), sire = AddDog({.name = "Sire", .isMale = TRUE});
     Select(m_dogs, AddDog({.name = "Rex", .father = sire, .breeder = breeder}));
+    SetTerm("Litter", "Puppies & Co", false);
+    const CAtScopeEnd asBefore([] { SetTerm("Litter", "Litter", false); });
     CIconPopupMenu menu;
     m_commands.Reset(&m_document);
     {
         CRecordIconMenu items(menu, m_commands);
         m_dogs.GetRecord(m_recordNo).BuildMenu(items);
     }
+    EXPECT_GE(menu.FindText("Add Puppies & Co..."), 0);
     const CIconMenu &linked = *menu.GetSubMenu(menu.FindText("Linked Records"));
     EXPECT_EQ(linked.GetItemText(0, MF_BYPOSITION), "Breeder (Smith && ~Dog~ 50%)");
     EXPECT_FALSE(linked.GetMenuState(0, MF_BYPOSITION) & (MF_GRAYED | MF_DISABLED));
