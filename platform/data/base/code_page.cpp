@@ -217,6 +217,8 @@ CString TextFromShown(const QString &shown) {
     return CString(std::move(text));
 }
 
+std::string_view GetFirstLetter(std::string_view text) { return text.substr(0, std::max(ReadRawLetter(text).size, 1)); }
+
 BOOL TextFromUnicode(const QString &unicode, CString &text) {
     std::string result;
     BOOL complete = TRUE;

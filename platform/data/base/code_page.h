@@ -17,6 +17,7 @@ char32_t CharToUnicode(char character);
 QString TextToUnicode(std::string_view text);
 // Its exact inverse, for an edit that gives back what it was given.
 CString TextFromShown(const QString &shown);
+std::string_view GetFirstLetter(std::string_view text); // one beyond the code page takes several bytes
 // A letter that the code page lacks becomes its nearest letter; what has none is left out and reported by FALSE.
 BOOL TextFromUnicode(const QString &unicode, CString &text);
 // -1 when neither the letter nor a near one exists. May give up to four bytes ("ffi", "..."), first in the lowest.

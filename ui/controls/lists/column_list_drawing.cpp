@@ -1,5 +1,6 @@
 // The look of lists with columns: the title of each, and lines between the cells.
 
+#include "platform/data/base/code_page.h"
 #include "platform/window/drawing/dc.h"
 #include "platform/window/drawing/system_colours.h"
 #include "ui/controls/lists/column_list_wnd.h"
@@ -94,7 +95,9 @@ static CString FitText(const CFontMetrics &font, const CString &text, int room) 
     double width = 0;
     int read = 0, fitting = 0;
     while (read < text.GetLength() && width <= room) {
-        width += font.GetCharWidth(text[read++]);
+        const std::string_view letter = GetFirstLetter(text.View().substr(read));
+        width += font.GetWidth(letter);
+        read += int(letter.size());
         if (width < limit)
             fitting = read;
     }

@@ -2,6 +2,7 @@
 
 #include "core/program/messages.h"
 #include "persist/settings.h"
+#include "platform/data/base/code_page.h"
 #include "platform/data/base/scopes.h"
 #include "platform/data/resources/resources.h"
 #include "platform/window/dialogs/dialog.h"
@@ -372,6 +373,22 @@ TEST_F(ColumnListTest, DraggedWidthsAreKept) {
         ExchangeListWindowSettings(nullptr, TRUE);
         EXPECT_EQ(GetColumnExtent("Sex"), 0) << damaged;
     }
+}
+
+TEST_F(ColumnListTest, ANameIsCutBetweenItsLetters) {
+    const auto draw = [&](const CString &text, int width) {
+        CBitmap bitmap;
+        bitmap.CreateBitmap(32, 13);
+        CDC dc;
+        dc.SelectObject(&bitmap);
+        m_list.DrawCellText(&dc, {.rect = {0, 0, width, 13}, .colours = {RGB(0, 0, 0), RGB(255, 255, 255)}}, text);
+        std::vector<COLORREF> pixels;
+        for (int i = 0; i < 32 * 13; ++i)
+            pixels.push_back(bitmap.GetPixel(i % 32, i / 32));
+        return pixels;
+    };
+    const CString omega = PathFromDisk("\xCE\xA9"); // the code page lacks it
+    EXPECT_EQ(draw(omega + omega + omega + omega, 32), draw(omega + omega + "...", 200));
 }
 
 TEST_F(ColumnListTest, APressOnADividerThatDragsNothingIsAClick) {
