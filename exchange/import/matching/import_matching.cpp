@@ -65,7 +65,10 @@ CRecordFinder::CHits CImportPass::FindNamed(const CRecordFinder &finder, int lin
     CRecordFinder::CHits hits = finder.Find();
     if (finder.GetRegister().GetId() != kContactRegister || m_record.GetText(field::Surname, link).IsEmpty())
         return hits;
-    const CString name = GetNameKey(link);
+    const CRecordFinder given = MakeFinder(*m_record.m_register, link, m_record.m_values); // without what is held
+    const CString name = given.GetKey();
+    if (hits.exact == kNoRecord && heldRecord != kNoRecord)
+        hits.exact = given.Find().exact; // a new owner
     if (hits.exact == kNoRecord)
         FindByWords(hits, link, heldRecord);
     if (m_options.m_promptToResolve || hits.GetBest() == kNoRecord)
@@ -116,7 +119,7 @@ void CImportPass::FindByWords(CRecordFinder::CHits &hits, int link, int heldReco
             m_record.AddValue(people, MakeTextValue(part, LoadText(people, hits.GetBest(), part)), 0);
 }
 
-// One value that agrees is enough: people move, and write their address in many ways.
+// One value that agrees is enough, for people get new numbers. Only an address may be that of a neighbour.
 bool CImportPass::Contradicts(int person, int link) const {
     const auto normalise = [](CString text) {
         FoldString(text, true);
@@ -125,19 +128,17 @@ bool CImportPass::Contradicts(int person, int link) const {
         return text;
     };
     bool differs = false;
-    for (int fieldId : {field::Prefixes, field::Address, field::Phone, field::Mobile, field::Email}) {
+    for (int fieldId : {field::Phone, field::Mobile, field::Email, field::Prefixes, field::Address}) {
         const CString given = normalise(m_record.GetText(fieldId, link)),
                       held = normalise(LoadText(m_record.GetRegisterOf(link), person, fieldId));
         if (given.IsEmpty() || held.IsEmpty())
             continue;
         if (given.Find(held) >= 0 || held.Find(given) >= 0)
-            return false;
+            return differs && fieldId == field::Address;
         differs = true;
     }
     return differs;
 }
-
-CString CImportPass::GetNameKey(int link) { return MakeFinder(*m_record.m_register, link, m_record.m_values).GetKey(); }
 
 // Of a name in one piece the title may be missing.
 bool CImportPass::IsNameCertain(int link) const {
@@ -146,7 +147,7 @@ bool CImportPass::IsNameCertain(int link) const {
 
 void CImportPass::OnPersonMade(int recordNo, int link) {
     m_peopleByWords.Add(recordNo);
-    m_knownNames.try_emplace(GetNameKey(link), recordNo);
+    m_knownNames.try_emplace(MakeFinder(*m_record.m_register, link, m_record.m_values).GetKey(), recordNo);
     if (IsNameCertain(link))
         m_certainPeople.Add(recordNo);
 }

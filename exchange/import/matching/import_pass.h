@@ -115,7 +115,6 @@ private:
     CRecordFinder::CHits FindNamed(const CRecordFinder &finder, int link, int heldRecord = kNoRecord);
     void FindByWords(CRecordFinder::CHits &hits, int link, int heldRecord);
     bool Contradicts(int person, int link) const;
-    CString GetNameKey(int link);
     bool IsNameCertain(int link) const;
     void OnPersonMade(int recordNo, int link);
     BOOL CheckRequiredFields(int link, const std::vector<CLink> &filled = {});

@@ -360,6 +360,12 @@ TEST_F(ImportTest, WhoWantsToIsAskedAboutSimilarLinks) {
     m_messages.Expect("If the same ambiguous reference occurs again", IDNO);
     EXPECT_TRUE(Import(m_dogs, {kName, kOwner}, "A,Lee\nB,Lee\nC,Ray\nD,Smith\n"));
     EXPECT_EQ(List(m_dogs, "<OwnerFullName>"), (Lines{"Ann Lee", "Ann Lee", "Ray", "John Smith"}));
+
+    // Not about a new owner who is known exactly so.
+    EXPECT_TRUE(Import(m_dogs, {kName, kOwner}, "E,Dr Eve Fox\n"));
+    ExpectNoChange();
+    EXPECT_FALSE(
+        Import(m_dogs, {kName, {field::Owner, field::Forenames}, {field::Owner, field::Surname}}, "E,Bob,Ray\n"));
 }
 
 TEST_F(ImportTest, ARangeLeavesTheRestUnread) {
