@@ -15,6 +15,9 @@ namespace {
 constexpr int kFullSize = 100, kLeastSizeOfWholeWords = 50, kLeastSize = 20;
 constexpr int kInvisible = 3; // so small a difference is not worth another try
 
+// In letters. Only web addresses and the like are longer; a box that grows keeps its size and breaks them.
+constexpr int kLongestWord = 25;
+
 // So many points stand free between two texts, or they would read as one. When they are set smaller it is twice as
 // many, and they have as many beside them and a part of the height.
 constexpr int kAirBeside = 4;
@@ -81,7 +84,8 @@ CSize CBoxAreaTexts::LayOutAt(int typeSize, const CRequest &request) {
     CMarkupRoom rest{.width = Enlarge(offered.cx, typeSize),
                      .height = offered.cy == -1 ? -1 : Enlarge(offered.cy, typeSize),
                      .paragraphSpacing = request.areas.m_paragraphSpacing,
-                     .flags = request.flags};
+                     .flags = request.flags,
+                     .longestWholeWord = typeSize < kLeastSizeOfWholeWords ? 0 : kLongestWord};
     if (typeSize < kLeastSizeOfWholeWords && !(request.flags & kVertical))
         rest.flags |= CMarkupText::kBreakWords;
     if (room.pageHeight != -1)

@@ -155,7 +155,8 @@ std::size_t CMarkupLayout::FindLineEnd(std::size_t begin, std::size_t end, int i
     return end;
 }
 
-// Behind as many letters as fit, but at least one; better behind a hyphen, as in "Thompson-Richardson".
+// Behind a hyphen, as in "Thompson-Richardson". Else behind as many letters as fit, but at least one, if the word is
+// long enough for that.
 std::size_t CMarkupLayout::FindWordBreak(const CRuler &ruler, std::size_t begin, std::size_t end) {
     const auto fits = [&](std::size_t next) { return next <= end && IsOnLine(ruler, next); };
     std::size_t next = begin + 1, step = 1;
@@ -165,7 +166,9 @@ std::size_t CMarkupLayout::FindWordBreak(const CRuler &ruler, std::size_t begin,
         if (fits(next + step))
             next += step;
     const std::size_t hyphen = std::string_view(m_content.text).substr(begin, next - begin).rfind('-');
-    return next < end && hyphen != std::string_view::npos && hyphen > 0 ? begin + hyphen + 1 : next;
+    if (next < end && hyphen != std::string_view::npos && hyphen > 0)
+        return begin + hyphen + 1;
+    return int(m_tokenEnd - m_tokenBegin) > m_room.longestWholeWord ? next : end;
 }
 
 // A note, smaller type behind larger, goes to the next line as a whole if it has room there. A longer one is broken

@@ -14,6 +14,7 @@ struct CMarkupRoom {
     CLineGrid grid = {};
     UINT flags = 0;              // CMarkupText::ELayoutFlags
     int pictureHeight = INT_MAX; // the most that one may take of the height
+    int longestWholeWord = 0;    // words of no more letters are never broken
 };
 
 // Text in one font, or a picture, or the room of a tab.

@@ -44,16 +44,23 @@ TEST_F(BoxAreaTexts, WhatIsTooLargeIsSetSmaller) {
         CSize room;
         int typeSize;
         std::size_t lineCount;
+        UINT flags = 0;
     } cases[] = {
-        {"aaa bbb ccc", {60, 45}, 100, 3},  {"aaa bbb ccc", {60, 30}, 76, 2},
-        {"aaa bbb ccc", {60, 15}, 49, 1},   {"abcdefghijkl", {120, 60}, 100, 1},
-        {"abcdefghijkl", {100, 60}, 79, 1}, {"abcdefghijkl", {40, 60}, 49, 2}, // a word is broken rather than set tiny
+        {"aaa bbb ccc", {60, 45}, 100, 3},
+        {"aaa bbb ccc", {60, 30}, 76, 2},
+        {"aaa bbb ccc", {60, 15}, 49, 1},
+        {"abcdefghijkl", {120, 60}, 100, 1},
+        {"abcdefghijkl", {100, 60}, 79, 1},
+        {"abcdefghijkl", {40, 60}, 49, 2}, // a word is broken rather than set tiny
         {endless, {1000, 50}, 100, 120},
+        {"abcdefghijkl", {100, 60}, 86, 1, CBoxAreaTexts::kBreakWords},
+        {"abcdef-ghijkl", {100, 60}, 100, 2, CBoxAreaTexts::kBreakWords},
+        {CString('w', 30), {100, 60}, 100, 3, CBoxAreaTexts::kBreakWords}, // an address
     };
-    for (const auto &[text, room, typeSize, lineCount] : cases) {
+    for (const auto &[text, room, typeSize, lineCount, flags] : cases) {
         SCOPED_TRACE(testing::Message() << text.Left(30) << " in " << room.cx << " x " << room.cy);
         m_areas[kCentre].text = text;
-        const CRect rect = Place(room)[kCentre];
+        const CRect rect = Place(room, kNoRecord, flags)[kCentre];
         const CMarkupText &layout = *m_texts.GetLayout(kCentre);
         EXPECT_EQ(m_texts.GetTypeSize(), typeSize);
         EXPECT_EQ(layout.GetLines().size(), lineCount);
