@@ -70,7 +70,8 @@ BOOL CDib::LoadPdfPage(const CString &path, CPictureOptions options) {
     options.colourDepth = ChoosePageBits(options);
     CPdfPageBitmap page;
     CString error;
-    for (;; resolution = {resolution.cx * 3 / 4, resolution.cy * 3 / 4}) { // a poster gets fewer dots to an inch
+    // A poster gets fewer dots to an inch, a page of miles none.
+    for (; resolution.cx > 0 && resolution.cy > 0; resolution = {resolution.cx * 3 / 4, resolution.cy * 3 / 4}) {
         options.resolution = {ToDots(resolution.cx * options.scale), ToDots(resolution.cy * options.scale)};
         error = page.RenderPdfPage(path, options);
         if (error != CPdfPageBitmap::kTooLarge)

@@ -97,14 +97,15 @@ std::optional<int> WaitForUtility(CChildProcess &process, const CString &path) {
     return result;
 }
 
-// What a page could not be drawn for. It is not tried again, for each record that is shown, until its file changes.
-CString &RecallFailure(const CString &path, int page) {
+// Why a page can't be drawn at a resolution. It is not tried again, for each record shown, until its file changes.
+CString &RecallFailure(const CString &path, const CPictureOptions &options) {
     static std::map<CString, CString> failures;
     std::int64_t size = 0, time = 0;
     GetFileSizeIfRegular(path, size);
     GetFileWriteTime(path, time);
     CString key;
-    key.Format("%s,%d,%lld,%lld", path.GetString(), page, static_cast<long long>(size), static_cast<long long>(time));
+    key.Format("%s,%d,%d,%d,%lld,%lld", path.GetString(), options.page, options.resolution.cx, options.resolution.cy,
+               static_cast<long long>(size), static_cast<long long>(time));
     return failures[key];
 }
 
@@ -124,11 +125,11 @@ CString RunUtility(const CString &path, const CString &output, const CPictureOpt
     if (result == 0 && IsPlainFile(output))
         return {};
     if (result == kTooLargeResult)
-        return CPdfPageBitmap::kTooLarge;
+        return RecallFailure(path, options) = CPdfPageBitmap::kTooLarge;
     if (result == kNotWrittenResult) // the disk may have room next time
         return kFailed + FileErrorText(kWriteFile, output, kBitmapFile);
-    return RecallFailure(path, options.page) = result ? kFailed + FileErrorText(kAccessFile, output, kBitmapFile)
-                                                      : CString("Timed out whilst waiting for PDF page conversion");
+    return RecallFailure(path, options) = result ? kFailed + FileErrorText(kAccessFile, output, kBitmapFile)
+                                                 : CString("Timed out whilst waiting for PDF page conversion");
 }
 
 } // namespace
@@ -148,7 +149,7 @@ CString CPdfPageBitmap::RenderPdfPage(const CString &name, const CPictureOptions
         m_bitmap = LoadCachedPdfPage(*names);
     if (m_bitmap.IsCreated())
         return {};
-    if (const CString &failure = RecallFailure(path, options.page); !failure.IsEmpty())
+    if (const CString &failure = RecallFailure(path, options); !failure.IsEmpty())
         return failure;
 
     const CWaitCursor wait;

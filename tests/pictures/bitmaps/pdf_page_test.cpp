@@ -75,7 +75,7 @@ TEST_F(PdfPageTest, AUtilityThatFailsOrNeverEndsLeavesNothingBehind) {
     EXPECT_EQ(ListFolder().size(), 1u);
 }
 
-TEST_F(PdfPageTest, APageThatFailedIsLeftAloneUntilItsFileChanges) {
+TEST_F(PdfPageTest, APageThatFailedIsLeftAloneUntilItsFileOrTheResolutionChanges) {
     const CString log = WriteTestFile("runs", {});
     UseScript("echo run >>" + std::string(log) + "\nexit 1");
     CPicture picture;
@@ -84,6 +84,13 @@ TEST_F(PdfPageTest, APageThatFailedIsLeftAloneUntilItsFileChanges) {
     std::filesystem::last_write_time(PathToDisk(m_path), {});
     EXPECT_FALSE(picture.LoadFile(m_path, m_options));
     EXPECT_EQ(ReadTestFile(log).size(), 8u);
+    m_options.resolution = {100, 100};
+    EXPECT_FALSE(picture.LoadFile(m_path, m_options));
+    EXPECT_EQ(ReadTestFile(log).size(), 12u);
+
+    UseScript("exit 2"); // too large, whatever the resolution
+    m_options.page = 1;
+    EXPECT_FALSE(picture.LoadFile(m_path, m_options));
 }
 
 TEST_F(PdfPageTest, APosterGetsFewerDotsAndKeepsItsSize) {
