@@ -12,7 +12,6 @@
 #include "ui/framework/windows/window_functions.h"
 
 #include <cmath>
-#include <ranges>
 
 namespace {
 
@@ -63,7 +62,7 @@ void DDX_ColourField(CDataExchange *exchange, int id, CColourButton &button, COL
 // That many widths in the proportions of the given ones, which need not make 100. Further ones are of average width.
 std::vector<CDecimal> ShareWidths(std::vector<CDecimal> widths, std::size_t count) {
     widths.resize(std::min(widths.size(), count));
-    double total = 0, left = 100;
+    double total = 0;
     for (CDecimal &width : widths) {
         width.SetDouble(std::max(width.GetDouble(), 1.0));
         total += width.GetDouble();
@@ -72,12 +71,12 @@ std::vector<CDecimal> ShareWidths(std::vector<CDecimal> widths, std::size_t coun
     widths.resize(count, Percent(average));
     if (ValidatePercentageShares(widths, nullptr, {}, {}).IsEmpty())
         return widths;
+    double reached = 0, given = 0; // rounded together, or they would miss 100
     for (CDecimal &width : widths) {
-        width.SetDouble(std::max(std::round(width.GetDouble() / average * 100 / double(count)), 1.0));
-        left -= width.GetDouble();
+        reached += width.GetDouble() / average / double(count) * 100;
+        width.SetDouble(std::max(std::round(reached) - given, 1.0));
+        given += width.GetDouble();
     }
-    CDecimal &widest = *std::ranges::max_element(widths, {}, &CDecimal::GetDouble);
-    widest.SetDouble(widest.GetDouble() + left);
     return widths;
 }
 

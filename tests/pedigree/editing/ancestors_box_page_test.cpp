@@ -104,7 +104,7 @@ TEST_F(AncestorsBoxPage, WidthsAndDetailsFollowTheNumberOfGenerations) {
             Page().SetDlgItemText(kFirstWidth + 5 * kNextRow, "10%");
         },
         setCount("7"),
-        [&] { EXPECT_THAT(getWidths(), testing::ElementsAre("19%", "13%", "15%", "15%", "15%", "9%", "14%")); },
+        [&] { EXPECT_THAT(getWidths(), testing::ElementsAre("20%", "13%", "14%", "15%", "15%", "9%", "14%")); },
         setCount("6"),
         [&] { EXPECT_THAT(getWidths(), testing::ElementsAre("23%", "15%", "17%", "17%", "18%", "10%")); },
         setCount("3"),
@@ -112,7 +112,7 @@ TEST_F(AncestorsBoxPage, WidthsAndDetailsFollowTheNumberOfGenerations) {
         setCount("7"),
         [&] { Page().SetDlgItemText(kFirstWidth, "120,5%"); },
         setCount("8"),
-        [&] { EXPECT_THAT(getWidths(), testing::ElementsAre("51%", "6%", "7%", "7%", "7%", "4%", "6%", "12%")); },
+        [&] { EXPECT_THAT(getWidths(), testing::ElementsAre("53%", "5%", "6%", "7%", "6%", "4%", "7%", "12%")); },
         setCount("6"),
         [&] {
             EXPECT_THAT(getWidths(), testing::ElementsAre("23%", "15%", "17%", "17%", "18%", "10%"));
