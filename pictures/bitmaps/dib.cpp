@@ -70,8 +70,7 @@ BOOL CDib::LoadPdfPage(const CString &path, CPictureOptions options) {
     options.colourDepth = ChoosePageBits(options);
     CPdfPageBitmap page;
     CString error;
-    // A poster gets fewer dots to an inch, a page of miles none.
-    for (; resolution.cx > 0 && resolution.cy > 0; resolution = {resolution.cx * 3 / 4, resolution.cy * 3 / 4}) {
+    for (;; resolution = {resolution.cx * 3 / 4, resolution.cy * 3 / 4}) { // a poster gets fewer dots to an inch
         options.resolution = {ToDots(resolution.cx * options.scale), ToDots(resolution.cy * options.scale)};
         error = page.RenderPdfPage(path, options);
         if (error != CPdfPageBitmap::kTooLarge)

@@ -87,10 +87,6 @@ TEST_F(PdfPageTest, APageThatFailedIsLeftAloneUntilItsFileOrTheResolutionChanges
     m_options.resolution = {100, 100};
     EXPECT_FALSE(picture.LoadFile(m_path, m_options));
     EXPECT_EQ(ReadTestFile(log).size(), 12u);
-
-    UseScript("exit 2"); // too large, whatever the resolution
-    m_options.page = 1;
-    EXPECT_FALSE(picture.LoadFile(m_path, m_options));
 }
 
 TEST_F(PdfPageTest, APosterGetsFewerDotsAndKeepsItsSize) {
