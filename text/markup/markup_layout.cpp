@@ -158,13 +158,20 @@ std::size_t CMarkupLayout::FindLineEnd(std::size_t begin, std::size_t end, int i
 // Behind a hyphen, as in "Thompson-Richardson". Else behind as many letters as fit, but at least one, if the word is
 // long enough for that.
 std::size_t CMarkupLayout::FindWordBreak(const CRuler &ruler, std::size_t begin, std::size_t end) {
-    const auto fits = [&](std::size_t next) { return next <= end && IsOnLine(ruler, next); };
+    const auto findLetterEnd = [&](std::size_t next) { // one beyond the code page takes several characters
+        std::size_t letterEnd = begin;
+        while (letterEnd < next)
+            letterEnd += GetFirstLetter(std::string_view(m_content.text).substr(letterEnd)).size();
+        return letterEnd;
+    };
+    const auto fits = [&](std::size_t next) { return next <= end && IsOnLine(ruler, findLetterEnd(next)); };
     std::size_t next = begin + 1, step = 1;
     for (; fits(next + step); step *= 2)
         next += step;
     while (step /= 2)
         if (fits(next + step))
             next += step;
+    next = findLetterEnd(next);
     const std::size_t hyphen = std::string_view(m_content.text).substr(begin, next - begin).rfind('-');
     if (next < end && hyphen != std::string_view::npos && hyphen > 0)
         return begin + hyphen + 1;

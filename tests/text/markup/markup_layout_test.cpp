@@ -3,6 +3,7 @@
 #include "core/texts/numbers.h"
 #include "core/texts/texts.h"
 #include "db/text/template_functions.h"
+#include "platform/data/base/code_page.h"
 #include "platform/data/base/scopes.h"
 #include "tests/text/fixed_device.h"
 #include "text/markup/markup_picture.h"
@@ -184,6 +185,12 @@ TEST_F(MarkupLayout, AWordOfAMillionLettersIsBrokenAtOnce) {
     m_text.Layout(m_styles, &m_device, CString('a', 1'000'000), "Default",
                   {.width = 60, .flags = CMarkupText::kBreakWords});
     EXPECT_EQ(m_text.GetLines().size(), 166'667u);
+}
+
+TEST_F(MarkupLayout, NoLetterBeyondTheCodePageIsBroken) {
+    const std::string letter = PathFromDisk("\xC5\x81").GetString(); // six characters
+    EXPECT_EQ(Lay(CString(letter + letter), {70, -1, 0, {}, CMarkupText::kBreakWords}),
+              "0,0 " + letter + "/0,15 " + letter);
 }
 
 TEST_F(MarkupLayout, AlignsAgainstTheWidestLine) {
