@@ -16,13 +16,24 @@
 #include <expat.h>
 #include <fstream>
 #include <numeric>
+#include <set>
 
 namespace {
 
 constexpr int kDogs = 100'000;
 
+// Each with a name of its own: the importer would wait with a list of others of the same name.
+std::vector<CHerdDog> MakeDistinctHerd() {
+    std::vector<CHerdDog> dogs = MakeHerd(kDogs);
+    std::set<CString> names;
+    for (CHerdDog &dog : dogs)
+        while (!names.insert(dog.name).second)
+            dog.name += " II";
+    return dogs;
+}
+
 const std::vector<CHerdDog> &Herd() {
-    static const std::vector<CHerdDog> dogs = MakeHerd(kDogs);
+    static const std::vector<CHerdDog> dogs = MakeDistinctHerd();
     return dogs;
 }
 

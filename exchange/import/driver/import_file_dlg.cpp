@@ -162,7 +162,7 @@ BOOL CImportFileDlg::Import() {
 void CImportFileDlg::TellWhyNothingChanged(const COutcome &outcome) const {
     if (!outcome.hasValues)
         WarningBox("EmptyImportError", 0, "The imported data appears to be empty or is not in the expected format.");
-    else if (m_manner.isAutomatic)
+    else if (m_manner.isAutomatic && !outcome.notes.HasOtherDogs())
         InfoBox(nullptr, 0,
                 "Nothing had to be changed: all of these records are in the database already.\n\nAutomatic mode fills "
                 "their empty fields only. To replace other values, choose manual mode.");
@@ -176,6 +176,7 @@ CImportFileDlg::COutcome CImportFileDlg::RunPasses(CImportReader &reader) {
     for (int pass = 0; outcome.isCompleted && reader.NextPass(pass); ++pass) {
         CImportReviewDlg review(this, m_document, reader, GetOptions(), m_manner, outcome.notes, knownNames);
         outcome.isCompleted = review.Review() && RunDeferredJobs(review);
+        outcome.notes.Keep("", "");
         outcome.hasChanges |= review.HasChanges();
         outcome.hasValues |= review.HasSeenValues();
         outcome.updated += review.GetUpdatedTotal();

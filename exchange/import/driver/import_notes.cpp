@@ -24,6 +24,10 @@ constexpr struct {
      "ambiguities\" among the options of the import."},
     {"Changed Letters",
      "~AppName~ can't keep all letters of these texts. Look whether two names have become the same."},
+    {"~Animals~ Left Out",
+     "Your database has another ~animal~ with each of these names, so these have not been imported.\n\nAdd something "
+     "to the name in the file, such as the year of birth, and import it again. Or choose manual mode, and decide for "
+     "each ~animal~."},
     {"Values Left Out",
      "These values could not be read, and their fields have been left empty. All the rest has been imported.\n\n"
      "Correct them in the file, or change how their column is read, and import it again: that fills the empty fields."},
@@ -78,6 +82,8 @@ void CImportNotes::AddChanged(const CString &text, const CString &kept) {
     m_ofRecord.push_back({Changed, Quote(text, '\'') + " became " + Quote(kept, '\'')});
 }
 
+void CImportNotes::AddOtherDog(const CString &nameAndReason) { m_ofRecord.push_back({OtherDog, nameAndReason}); }
+
 void CImportNotes::Keep(const CString &place, const CString &recordName) {
     constexpr int kMostListed = 200;
     for (const CNote &note : m_ofRecord) {
@@ -112,7 +118,7 @@ void CImportNotes::Show(CRegistersDocument &document, CWnd *parent) const {
             continue;
         CMessageReportDlg report(&document, 0, 0, lines, kReportNeverAsks | kTallReport,
                                  ExpandTerms(kKinds[kind].explanation), parent);
-        report.SetTitle("%s", kKinds[kind].title);
+        report.SetTitle("%s", ExpandTerms(kKinds[kind].title).GetString());
         report.m_helpContextId = kHelpTopic;
         report.DoModal();
         lines.RemoveAll();

@@ -19,14 +19,16 @@ public:
     // A name was taken for that of somebody else, who may have got a dog by it. Perhaps only a title is missing.
     void AddTakenFor(const CString &name, const CString &existing, bool isOfDog, bool hasSameWords);
     void AddChanged(const CString &text, const CString &kept);
+    void AddOtherDog(const CString &nameAndReason); // the database has one of the same name
     bool HasNew() const { return !m_ofRecord.empty(); }
     void Keep(const CString &place, const CString &recordName);
     void Forget() { m_ofRecord.clear(); }
 
+    bool HasOtherDogs() const { return m_lists[OtherDog].count > 0; }
     void Show(CRegistersDocument &document, CWnd *parent) const; // a list for each kind that there is
 
 private:
-    enum Kind { Taken, TakenWithoutTitle, Changed, LeftOut, KindCount };
+    enum Kind { Taken, TakenWithoutTitle, Changed, OtherDog, LeftOut, KindCount };
 
     struct CNote {
         Kind kind;

@@ -63,6 +63,7 @@ private:
     BOOL OnDecodeError(const CImportField &field, const CString &text) override;
     void OnLeftOut(CRegister &reg, int fieldId, const CString &text) override;
     void OnTakenFor(int link, int recordNo) override;
+    void OnOtherDog(const CString &nameAndReason) override { m_notes.AddOtherDog(nameAndReason); }
     void OnLettersLost(const CString &text, const CString &kept) override { m_notes.AddChanged(text, kept); }
 
     CImportReader &m_reader;

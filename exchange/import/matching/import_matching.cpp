@@ -192,6 +192,33 @@ std::optional<int> CImportPass::AskAboutSimilarRecord(int candidate) {
     return answer == IDYES || answer == IDYESTOALL ? candidate : kNoRecord;
 }
 
+// The matched one only has the same name if the sex differs, or the date of birth as far as both are known. With the
+// same registration number it is the same dog, whatever has been corrected since.
+bool CImportPass::LeaveOutOtherDog() {
+    CRegister &reg = *m_record.m_register;
+    CFieldValuePtr held;
+    const auto agrees = [&](int fieldId) -> std::optional<bool> {
+        const CFieldValue *given = m_record.FindValue(fieldId, 0);
+        if (!given || !given->HasValue() || !held.Load(reg, m_matchedRecord, fieldId) || !held.HasValue())
+            return {};
+        CEntryMatchData match;
+        given->AddEqualityCondition(match.m_conditions, reg);
+        return match.Matches(reg, m_matchedRecord);
+    };
+    if (agrees(field::RegistrationNo) == true)
+        return false;
+    for (int fieldId : {field::Sex, field::DateOfBirth})
+        if (agrees(fieldId) == false) {
+            CString given, known;
+            m_record.FindValue(fieldId, 0)->FormatText(given, reg);
+            held->FormatText(known, reg);
+            OnOtherDog(m_record.GetName(0) + ": " + reg.GetFieldLabel(fieldId) + " " + given + ", not " + known);
+            m_otherDogs.Add(m_matchedRecord);
+            return true;
+        }
+    return false;
+}
+
 UpdateMode CImportPass::ChooseUpdateMode() {
     CRegister &reg = *m_record.m_register;
     if (m_matchedRecord == kNoRecord)

@@ -34,6 +34,8 @@ BOOL CImportPass::ImportRecord() {
     m_matchedRecord = match.value_or(kNoRecord);
     if (!match)
         return leaveToUser();
+    if (m_isAutomatic && *match != kNoRecord && LeaveOutOtherDog())
+        return TRUE;
     const UpdateMode mode = ChooseUpdateMode();
     if (mode == kIgnoreImported)
         return TRUE;

@@ -71,6 +71,8 @@ protected:
     // The stored record, or what one of its links names, was taken for a record that is only similar, and nobody was
     // asked.
     virtual void OnTakenFor(int /*link*/, int /*recordNo*/) {}
+    // The database has another dog of that name, so this one was left out.
+    virtual void OnOtherDog(const CString & /*nameAndReason*/) {}
 
     static constexpr int kTrimInterval = 101; // records or jobs
 
@@ -105,9 +107,14 @@ private:
         std::vector<CImportValue> values;
     };
 
+    struct CNewParent {
+        int dog, link, before;
+    };
+
     // --- Who is meant (import_matching.cpp). None: the user wants to look at the record himself.
     std::optional<int> FindMatchingRecord();
     std::optional<int> AskAboutSimilarRecord(int candidate);
+    bool LeaveOutOtherDog();
     UpdateMode ChooseUpdateMode();
     BOOL ResolveLinks(std::vector<CLink> &links);
     BOOL ResolveLink(CLink &link);
@@ -124,9 +131,11 @@ private:
     BOOL StoreRecord(UpdateMode mode, std::vector<CLink> &links);
     bool ApplyValues(CRecord &record, UpdateMode mode) const;
     CString ApplyLink(CRecord &record, UpdateMode mode, CLink &link, bool &hasChanged);
+    bool WriteLink(CRecord &record, int link, int target);
     int MakeLinkedRecord(CRegister &reg, int link, const std::vector<CImportValue> &values, CString &error);
     std::vector<CImportValue> CopyLinkedValues(int link, bool ofName) const;
     BOOL RunDeferredRecord(CImportDeferredRecord &job);
+    bool TakeBackWrongParent(const CNewParent &parent);
     void RunDeferredLink(const CImportDeferredLink &job);
 
     const CImportOptions &m_options;
@@ -146,6 +155,8 @@ private:
     std::vector<CEntryNoSet> m_madeForLinks; // by register; they have nothing to lose to their own record
     std::map<std::pair<int, int>, CRegisterIndex *> m_indexes; // by register and link
 
+    CEntryNoSet m_namedDogs, m_otherDogs; // those that a record means, and those that only have its name
+    std::vector<CNewParent> m_newParents;
     std::deque<CImportDeferredRecord> m_recordJobs;
     std::deque<CImportDeferredLink> m_linkJobs;
 };

@@ -5,25 +5,17 @@
 #include "exchange/import/matching/import_pass.h"
 #include "exchange/import/matching/record_finder.h"
 #include "fields/base/field_value_ptr.h"
+#include "fields/boolean/boolean_field_value.h"
+
+#include <ranges>
 
 namespace {
 
-// Both tell whether the record has changed.
+// Tells whether the record has changed.
 bool WriteValue(CRecord &record, const CFieldValue &value) {
     if (record.GetFieldValue(value.m_fieldId).IsEqual(value))
         return false;
     record.GetFieldValueForEdit(value.m_fieldId).Assign(value);
-    return true;
-}
-
-// No record links to itself.
-bool WriteLink(CRecord &record, int link, int target) {
-    const CRegister &reg = record.GetRegister();
-    if (target == record.GetRecordNo() && reg.LinkedRegister(link) == &reg)
-        target = kNoRecord;
-    if (record.GetReference(link) == target)
-        return false;
-    record.SetReference(link, target);
     return true;
 }
 
@@ -45,7 +37,7 @@ BOOL CImportPass::StoreRecord(UpdateMode mode, std::vector<CLink> &links) {
     isNew ? record->StampCreated() : record->StampUpdated();
 
     const int recordNo = record->GetRecordNo();
-    const std::size_t jobsBefore = m_recordJobs.size();
+    const std::size_t jobsBefore = m_recordJobs.size(), parentsBefore = m_newParents.size();
     bool hasChanged = ApplyValues(*record, mode);
     for (CLink &link : links)
         if (error.IsEmpty())
@@ -59,11 +51,14 @@ BOOL CImportPass::StoreRecord(UpdateMode mode, std::vector<CLink> &links) {
     isNew ? reg.EndNewRecord(*record, isSound) : reg.EndEdit(*record, isSound && hasChanged);
     if (!isSound) {
         m_recordJobs.resize(jobsBefore);
+        m_newParents.resize(parentsBefore);
         WarningBox(nullptr, 0, "%s", error.GetString());
         return FALSE;
     }
     if (isNew && reg.GetId() == kContactRegister)
         OnPersonMade(recordNo, 0);
+    if (reg.GetId() == kAnimalRegister)
+        m_namedDogs.Add(recordNo);
     if (isNew)
         CountAdded(reg.GetId());
     else if (hasChanged)
@@ -122,6 +117,21 @@ CString CImportPass::ApplyLink(CRecord &record, UpdateMode mode, CLink &link, bo
     return {};
 }
 
+// No record links to itself.
+bool CImportPass::WriteLink(CRecord &record, int link, int target) {
+    const CRegister &reg = record.GetRegister();
+    const bool isParent = reg.LinkedRegister(link) == &reg;
+    if (target == record.GetRecordNo() && isParent)
+        target = kNoRecord;
+    const int before = record.GetReference(link);
+    if (before == target)
+        return false;
+    record.SetReference(link, target);
+    if (isParent)
+        m_newParents.push_back({record.GetRecordNo(), link, before});
+    return true;
+}
+
 int CImportPass::MakeLinkedRecord(CRegister &reg, int link, const std::vector<CImportValue> &values, CString &error) {
     CRegister &linked = *reg.LinkedRegister(link);
     CRecord *record = linked.CreateRecord(nullptr, nullptr, reg.Schema().GetField(link).link->requiredSex, &error);
@@ -162,6 +172,9 @@ BOOL CImportPass::RunDeferredJobs(const std::function<void(int done)> &onProgres
             return FALSE;
         countStep();
     }
+    for (const CNewParent &parent : m_newParents | std::views::reverse)
+        if (TakeBackWrongParent(parent))
+            countStep();
     for (const CImportDeferredLink &job : m_linkJobs) {
         RunDeferredLink(job);
         countStep();
@@ -186,6 +199,28 @@ BOOL CImportPass::RunDeferredRecord(CImportDeferredRecord &job) {
     job.reg->EndEdit(record, hasChanged);
     m_hasChangedLinked |= hasChanged;
     return TRUE;
+}
+
+// Who only has the name of a parent, or is of the other sex, is none.
+bool CImportPass::TakeBackWrongParent(const CNewParent &parent) {
+    constexpr int kMale = 1;
+    CRegister &dogs = m_document.GetRegister(kAnimalRegister);
+    CFieldValuePtr value;
+    value.Load(dogs, parent.dog, parent.link);
+    const int target = value.GetInt(kNoRecord);
+    if (target == kNoRecord)
+        return false;
+    const bool mustBeMale = dogs.Schema().GetField(parent.link).link->requiredSex == kMale;
+    value.Load(dogs, target, field::Sex);
+    if ((!value.HasValue() || static_cast<const CBooleanFieldValue &>(*value).IsTrue() == mustBeMale) &&
+        (m_namedDogs.Contains(target) || !m_otherDogs.Contains(target)))
+        return false;
+    CRecord &record = *dogs.BeginEdit(parent.dog);
+    record.SetReference(parent.link, parent.before);
+    dogs.EndEdit(record, TRUE);
+    OnOtherDog(dogs.GetRecordTitle(target) + ": " + dogs.GetFieldLabel(parent.link) + " of " +
+               dogs.GetRecordTitle(parent.dog));
+    return true;
 }
 
 void CImportPass::RunDeferredLink(const CImportDeferredLink &job) {

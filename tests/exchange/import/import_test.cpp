@@ -112,6 +112,37 @@ TEST_F(ImportTest, EachModeMergesItsOwnWay) {
     }
 }
 
+TEST_F(ImportTest, AnotherDogOfTheSameNameIsLeftOut) {
+    const int rex = AddDog({.name = "Rex", .isMale = TRUE, .born = {2015, 5, 3}});
+    AddDog({.name = "Max", .isMale = TRUE, .born = {2015, 5, 3}});
+    AddDog({.name = "Bella", .isMale = FALSE});
+    EditRecord(m_dogs, rex, [](CRecord &record) { record.SetText(field::RegistrationNo, "R1"); });
+    const CImportField sex(m_dogs, field::Sex);
+    const CImportColumn number{field::RegistrationNo};
+    const std::string text = "Rex,F,,,,Pug\nRex,M,3/5/2020,,,Pug\nMax,,2014,,,Pug\n" // others
+                             "Rex,M,2015,,,\nRex,U,13/5/2015,,R1,Boxer\n"            // the same
+                             "Ann,,,Max\nBob,,,Bella\nCid,,,Rex\n";
+    EXPECT_TRUE(Import(m_dogs, {kName, sex, kBorn, kFather, number, kBreed}, text, {[] {
+                           EXPECT_EQ(GetItems(kReportLines),
+                                     (Lines{"Line 1\tRex: Sex Female, not Male",
+                                            "Line 2\tRex: Date of Birth 03/05/2020, not 03/05/2015",
+                                            "Line 3\tMax: Date of Birth 2014, not 03/05/2015",
+                                            "\tBella: Father of Bob", "\tMax: Father of Ann"}));
+                           SavePicture(Top(), "import_other_dogs");
+                           Click(Top(), IDOK);
+                       }}));
+    EXPECT_EQ(List(m_dogs, "<Name>,<Sex>,<Breed>,<FatherName>"),
+              (Lines{"Rex,Male,Boxer,", "Max,Male,,", "Bella,Female,,", "Ann,,,", "Bob,,,", "Cid,,,Rex"}));
+
+    m_messages.Expect("No record has been added or changed.");
+    EXPECT_FALSE(Import(m_dogs, {kName, sex}, "Rex,F\n", {Push(IDOK)}));
+    m_isAutomatic = FALSE;
+    EditRecord(m_dogs, rex, [](CRecord &record) { record.SetReference(field::Mother, 2); });
+    Import(m_dogs, {kName, {field::Mother, field::Name}}, "Rex,Max\n",
+           {Push(IDOK), [] { Click(Top(), kFirstMode), Click(Top(), IDOK); }, Push(IDOK)});
+    EXPECT_EQ(m_dogs.GetRecord(rex).GetReference(field::Mother), 2);
+}
+
 TEST_F(ImportTest, TheReviewShowsBothRecordsAndLetsTheUserAmendOne) {
     m_isAutomatic = FALSE;
     AddDog({.name = "Rex", .father = AddDog({"Max"}), .breed = "Boxer"});
