@@ -1,5 +1,6 @@
 #include "exchange/import/matching/record_finder.h"
 
+#include "core/texts/compare.h"
 #include "db/index/index_builder.h"
 #include "db/register.h"
 #include "exchange/import/import_record.h"
@@ -19,6 +20,8 @@ void CRecordFinder::AddCondition(const CFieldValue &value) {
     value.AddEqualityCondition(m_match.m_conditions, m_register);
     CString text;
     value.GetCanonicalText(text);
+    FoldString(text, true); // as the index compares
+    text.MakeLower();
     m_key += ':';
     m_key += text;
 }
