@@ -318,7 +318,7 @@ TEST_F(ImportTest, ANameMeansTheSamePersonToTheEnd) {
                            Click(Top(), IDOK);
                        }}));
     const std::vector<CImportColumn> inParts{kName, {field::Owner, field::Forenames}, {field::Owner, field::Surname}};
-    EXPECT_TRUE(Import(m_dogs, inParts, "A,Hans,Lee\nE,Hans,Lee\n", {Push(IDOK)}));
+    EXPECT_TRUE(Import(m_dogs, inParts, "A,Hans,Lee\nE,HANS,LEE\n", {Push(IDOK)}));
     EXPECT_EQ(List(m_dogs, "<OwnerFullName>"),
               (Lines{"Mr Hans Lee", "Dr Hans Lee", "Mr Hans Lee", "Ann Ray", "Mr Hans Lee"}));
 }
