@@ -1,3 +1,4 @@
+#include "platform/data/base/code_page.h"
 #include "platform/data/base/foreign_letters.h"
 #include "platform/window/drawing/dc_target.h"
 #include "platform/window/drawing/ink.h"
@@ -120,8 +121,12 @@ private:
         CLine &line = m_lines.back();
         double used = m_metrics.GetWidth("...");
         std::size_t kept = 0;
-        while (kept < line.text.size() && std::lround(used += m_metrics.GetCharWidth(line.text[kept])) <= width)
-            ++kept;
+        while (kept < line.text.size()) {
+            const std::string_view letter = GetFirstLetter(std::string_view(line.text).substr(kept));
+            if (std::lround(used += m_metrics.GetWidth(letter)) > width)
+                break;
+            kept += letter.size();
+        }
         line.text = line.text.substr(0, kept) + "...";
         line.width = int(std::lround(Draw(line.text)));
         if (line.marked >= int(kept))

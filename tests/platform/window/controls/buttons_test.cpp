@@ -1,5 +1,6 @@
 #include "tests/platform/window/controls/control_fixture.h"
 
+#include "platform/data/base/code_page.h"
 #include "platform/window/controls/button.h"
 #include "platform/window/controls/progress.h"
 #include "platform/window/controls/static.h"
@@ -126,13 +127,15 @@ TEST_F(ButtonTest, AGroupBoxAndATextLeaveTheMouseToOthers) {
 }
 
 TEST_F(ButtonTest, ATextThatIsTooLongShowsItsRestOrDots) {
-    const auto getPixels = [this](const char *text, int height) {
+    const auto getPixels = [this](const CString &text, int height) {
         CStatic label;
         label.Create(text, WS_VISIBLE, CRect(10, 10, 100, 10 + height), &m_main, 1);
         return GetPixels(label);
     };
     constexpr int kLine = 13;
     EXPECT_EQ(getPixels("Date of the examination", kLine), getPixels("Date of the exa...", kLine));
+    const CString omegas = PathFromDisk("\xCE\xA9\xCE\xA9\xCE\xA9"), fitting = omegas + omegas + omegas;
+    EXPECT_EQ(getPixels(fitting + omegas, kLine), getPixels(fitting + "...", kLine));
     EXPECT_EQ(getPixels("Examinationcertificate", 2 * kLine), getPixels("Examinationcertifi\ncate", 2 * kLine));
 }
 
