@@ -1,18 +1,10 @@
 #include "formview/record_menu/record_icon_menu.h"
 
-#include "core/texts/texts.h"
 #include "db/register.h"
 #include "formview/record_menu/dynamic_command_map.h"
 #include "platform/data/base/scopes.h"
+#include "ui/controls/menus/command_pictures.h"
 #include "ui/controls/menus/icon_menu.h"
-
-// That of its menu item; without one, its tooltip.
-static CString GetCommandText(UINT command) {
-    CString text;
-    if (!GetCommandMenuText(command, text) && text.LoadString(command))
-        return ReplaceChar(text.Mid(text.Find('\n') + 1), '&', "&&");
-    return text;
-}
 
 CRecordIconMenu::~CRecordIconMenu() {
     for (const auto &[position, items] : m_subMenus)

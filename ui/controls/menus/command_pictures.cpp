@@ -1,6 +1,7 @@
 #include "ui/controls/menus/command_pictures.h"
 
 #include "core/program/commands.h"
+#include "core/texts/texts.h"
 #include "platform/data/resources/resources.h"
 #include "platform/window/drawing/marked_text.h"
 
@@ -56,4 +57,11 @@ BOOL GetCommandMenuText(UINT id, CString &text) {
         return FALSE;
     text = ExpandMarkedText(found->second);
     return TRUE;
+}
+
+CString GetCommandText(UINT id) {
+    CString text;
+    if (!GetCommandMenuText(id, text) && text.LoadString(id))
+        return ReplaceChar(text.Mid(text.Find('\n') + 1), '&', "&&");
+    return text;
 }

@@ -12,3 +12,4 @@ int FindSubMenuImage(UINT commandInside);
 // The texts of a menu, with "&" and key, become those of its commands.
 void RegisterMenuCommandTexts(UINT menu);
 BOOL GetCommandMenuText(UINT id, CString &text); // FALSE leaves the text alone
+CString GetCommandText(UINT id);                 // that of its menu item; without one, its tooltip

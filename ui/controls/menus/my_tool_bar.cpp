@@ -84,12 +84,7 @@ void CMyToolBar::RestoreLayout() {
 }
 
 CString CMyToolBar::GetButtonText(UINT id) {
-    CString text;
-    if (id == 0)
-        return "Separator";
-    if (!GetCommandMenuText(id, text) && text.LoadString(id))
-        text = text.Mid(text.Find('\n') + 1);
-    return RemoveMarks(text.SpanExcluding("\t"));
+    return id ? RemoveMarks(GetCommandText(id).SpanExcluding("\t")) : CString("Separator");
 }
 
 CSpokenItem CMyToolBar::GetSpokenItem(int index) const {

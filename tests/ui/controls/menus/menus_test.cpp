@@ -1,5 +1,6 @@
 #include "ui/controls/menus/menu_commands.h"
 
+#include "core/program/commands.h"
 #include "core/terms/terms.h"
 #include "platform/data/base/scopes.h"
 #include "platform/data/resources/resources.h"
@@ -101,13 +102,15 @@ TEST_F(MenusTest, AWordOfTheUserKeepsItsAmpersand) {
     AddResourceSource("menus_test.txt", "menu 7\n  popup \"&~Animal~\"\n    item 33121 \"&Add ~Animal~\\tIns\"\n");
     RegisterMenuCommandTexts(7); // before the database brings its words
     SetTerm("Animal", "Cat & Dog", false);
-    const CAtScopeEnd asBefore([] { SetTerm("Animal", "Dog", false); });
+    SetTerm("Litter", "Puppies & Co", false);
+    const CAtScopeEnd asBefore([] { SetTerm("Animal", "Dog", false), SetTerm("Litter", "Litter", false); });
     CIconMenu menu;
     menu.LoadMenu(7);
     menu.AppendCommand(0, 900, 33121);
     EXPECT_THAT(GetTexts(menu), ElementsAre("&Cat && Dog", "&Add Cat && Dog\tIns"));
     EXPECT_EQ(menu.FindText("Cat & Dog"), 0);
     EXPECT_EQ(CMyToolBar::GetButtonText(33121), "Add Cat & Dog");
+    EXPECT_EQ(CMyToolBar::GetButtonText(command::AddLitter), "Add Puppies & Co..."); // in no menu
 }
 
 TEST_F(MenusTest, ItemsTakeTextAndPictureFromCommands) {
