@@ -24,6 +24,8 @@ public:
     void TellLetters(const CString &text, const CString &kept); // for a reader that does so by itself
     // The name of that person came in one piece, so where it is divided is a guess.
     virtual void OnWholeName(int /*link*/) {}
+    // A value of a user field was left out, for the source calls the field so, and it means something else here.
+    virtual void OnOtherField(const CString & /*name*/, const CString & /*ownName*/) {}
 
     // For a source that changes records by itself.
     virtual void CountUpdated(int /*registerNo*/) {}

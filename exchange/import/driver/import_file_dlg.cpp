@@ -162,7 +162,7 @@ BOOL CImportFileDlg::Import() {
 void CImportFileDlg::TellWhyNothingChanged(const COutcome &outcome) const {
     if (!outcome.hasValues)
         WarningBox("EmptyImportError", 0, "The imported data appears to be empty or is not in the expected format.");
-    else if (m_manner.isAutomatic && !outcome.notes.HasOtherDogs())
+    else if (m_manner.isAutomatic && !outcome.notes.HasLeftOut())
         InfoBox(nullptr, 0,
                 "Nothing had to be changed: all of these records are in the database already.\n\nAutomatic mode fills "
                 "their empty fields only. To replace other values, choose manual mode.");

@@ -28,6 +28,10 @@ constexpr struct {
      "Your database has another ~animal~ with each of these names, so these have not been imported.\n\nAdd something "
      "to the name in the file, such as the year of birth, and import it again. Or choose manual mode, and decide for "
      "each ~animal~."},
+    {"Fields Left Out",
+     "The other database keeps something else than yours in these user fields, so they have not been imported.\n\nTo "
+     "import one, give its name to a user field of yours that is free (Configure, Advanced, Field Names), and import "
+     "the database again."},
     {"Values Left Out",
      "These values could not be read, and their fields have been left empty. All the rest has been imported.\n\n"
      "Correct them in the file, or change how their column is read, and import it again: that fills the empty fields."},
@@ -83,6 +87,10 @@ void CImportNotes::AddChanged(const CString &text, const CString &kept) {
 }
 
 void CImportNotes::AddOtherDog(const CString &nameAndReason) { m_ofRecord.push_back({OtherDog, nameAndReason}); }
+
+void CImportNotes::AddOtherField(const CString &name, const CString &ownName) {
+    m_ofRecord.push_back({OtherField, Quote(name, '\'') + " is " + Quote(ownName, '\'') + " in your database"});
+}
 
 void CImportNotes::Keep(const CString &place, const CString &recordName) {
     constexpr int kMostListed = 200;

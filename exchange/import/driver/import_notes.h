@@ -20,15 +20,16 @@ public:
     void AddTakenFor(const CString &name, const CString &existing, bool isOfDog, bool hasSameWords);
     void AddChanged(const CString &text, const CString &kept);
     void AddOtherDog(const CString &nameAndReason); // the database has one of the same name
+    void AddOtherField(const CString &name, const CString &ownName);
     bool HasNew() const { return !m_ofRecord.empty(); }
     void Keep(const CString &place, const CString &recordName);
     void Forget() { m_ofRecord.clear(); }
 
-    bool HasOtherDogs() const { return m_lists[OtherDog].count > 0; }
+    bool HasLeftOut() const { return m_lists[OtherDog].count + m_lists[OtherField].count > 0; }
     void Show(CRegistersDocument &document, CWnd *parent) const; // a list for each kind that there is
 
 private:
-    enum Kind { Taken, TakenWithoutTitle, Changed, OtherDog, LeftOut, KindCount };
+    enum Kind { Taken, TakenWithoutTitle, Changed, OtherDog, OtherField, LeftOut, KindCount };
 
     struct CNote {
         Kind kind;

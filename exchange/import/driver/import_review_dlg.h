@@ -62,6 +62,7 @@ private:
     BOOL AskMergeChoice(const CString &recordTitle, CMergeAnswer &answer) override;
     BOOL OnDecodeError(const CImportField &field, const CString &text) override;
     void OnLeftOut(CRegister &reg, int fieldId, const CString &text) override;
+    void OnOtherField(const CString &name, const CString &ownName) override { m_notes.AddOtherField(name, ownName); }
     void OnTakenFor(int link, int recordNo) override;
     void OnOtherDog(const CString &nameAndReason) override { m_notes.AddOtherDog(nameAndReason); }
     void OnLettersLost(const CString &text, const CString &kept) override { m_notes.AddChanged(text, kept); }

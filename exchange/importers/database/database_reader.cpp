@@ -4,10 +4,22 @@
 #include "db/registers_document.h"
 #include "exchange/import/fields/import_field.h"
 #include "fields/base/field_value_ptr.h"
+#include "fields/boolean/boolean_field_value.h"
 #include "persist/text_form.h"
 
 CTextForm CImportDatabaseOptions::GetTextForm() {
     return {{{"a", 2}}, {GetCommonItem(), CTextItem::Number(m_kinds, 0)}};
+}
+
+// Where its values belong here: in the field of the same kind and name, else in the same one as long as it has no name.
+static int FindUserField(const CRegister &here, const CRegister &there, int fieldId) {
+    const CRecordSchema &schema = here.Schema();
+    const CString name = there.GetFieldLabel(fieldId);
+    for (int own : schema.m_userFields)
+        if (schema.GetField(own).group == schema.GetField(fieldId).group &&
+            here.GetFieldLabel(own).CompareNoCase(name) == 0)
+            return own;
+    return here.GetFieldLabel(fieldId) == here.GetFieldFullLabel(fieldId) ? fieldId : int(field::None);
 }
 
 CImportDatabaseReader::CImportDatabaseReader(CRegistersDocument &document, std::unique_ptr<CRegistersDocument> source,
@@ -32,6 +44,8 @@ BOOL CImportDatabaseReader::NextPass(int pass) {
     const CRegister &source = m_source->GetRegister(m_registerNo);
     m_fields = BuildImportTargetFields(source);
     m_fields.RemoveAll(source.Schema().m_pseudoFields);
+    for (int fieldId : source.Schema().m_userFields)
+        m_userFields[fieldId] = FindUserField(m_document.GetRegister(m_registerNo), source, fieldId);
     m_nextRecordNo = 0;
     return TRUE;
 }
@@ -55,9 +69,18 @@ void CImportDatabaseReader::SendField(CImportTarget &target, CRegister &source, 
     if (!value.HasValue())
         return;
     CRegister *linked = source.LinkedRegister(fieldId);
-    if (!linked)
-        return target.AddImportValue(m_document.GetRegister(m_registerNo), std::unique_ptr<CFieldValue>(value->Clone()),
-                                     link);
+    if (!linked) {
+        CRegister &here = m_document.GetRegister(m_registerNo);
+        std::unique_ptr<CFieldValue> copy(value->Clone());
+        if (const auto userField = m_userFields.find(fieldId); userField != m_userFields.end())
+            copy->m_fieldId = userField->second;
+        if (copy->m_fieldId != field::None)
+            target.AddImportValue(here, std::move(copy), link);
+        else if (const auto *flag = dynamic_cast<const CBooleanFieldValue *>(value.Get());
+                 !flag || flag->IsTrue()) // others may never have been used
+            target.OnOtherField(source.GetFieldLabel(fieldId), here.GetFieldLabel(fieldId));
+        return;
+    }
     CFieldIdArray name = linked->Schema().m_uniqueFields;
     name.AddMissing(linked->Schema().m_requiredFields);
     for (int part : name)

@@ -4,6 +4,7 @@
 #include "exchange/import/import_options.h"
 #include "exchange/import/import_reader.h"
 
+#include <map>
 #include <vector>
 
 class CRecord;
@@ -42,5 +43,6 @@ private:
 
     int m_registerNo = -1;
     CFieldIdArray m_fields;
+    std::map<int, int> m_userFields; // and where their values belong here; None: nowhere
     int m_nextRecordNo = 0;
 };

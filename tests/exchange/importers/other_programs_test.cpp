@@ -1,5 +1,6 @@
 #include "tests/exchange/exchange_test.h"
 
+#include "core/texts/numbers.h"
 #include "exchange/importers/anim_all/import_anim_all_dlg.h"
 #include "exchange/importers/compuped/compuped_reader.h"
 #include "exchange/importers/compuped/import_compuped_dlg.h"
@@ -172,6 +173,42 @@ TEST_F(OtherProgramsTest, LinksOfAnotherDatabaseTravelAsNames) {
     m_messages.Expect("");
     EXPECT_THAT(Read(CImportDatabaseReader(m_document, MakeDocument(), options))[0],
                 testing::StartsWith("Failed to open file"));
+}
+
+TEST_F(OtherProgramsTest, UserFieldsOfAnotherDatabaseGoWhereTheyMeanTheSame) {
+    const auto nameField = [&](int fieldId, const char *name) {
+        m_dogs.m_labelMap.SetAt(GetFieldInternalName(fieldId), CString("User Field\n") + name + "\nx\nx\n0");
+    };
+    EditRecord(m_dogs, AddDog({"Max"}), [](CRecord &record) {
+        for (int i = 0; i < 4; ++i)
+            record.SetText(field::UserText1 + i, FormatIntText(i));
+        record.SetFlag(field::UserFlag1, FALSE);
+    });
+    nameField(field::UserText1, "Chip");
+    nameField(field::UserText1 + 1, "Judge");
+    nameField(field::UserText1 + 2, "Coat");
+    CImportDatabaseOptions options;
+    options.m_path = GetPath("other.db");
+    ASSERT_TRUE(m_document.OnSaveDocument(options.m_path));
+    m_document.OnNewDocument();
+    nameField(field::UserText1, "Weight");
+    nameField(field::UserText1 + 1, "Hips");
+    nameField(field::UserText1 + 4, "chip");
+    nameField(field::UserFlag1, "Sold");
+
+    m_storedOptions = options.ToText();
+    CImportDatabaseDlg importer(m_document, CStoredOptions::In(m_storedOptions), MakeDocument);
+    m_messages.Expect("1 import record processed");
+    EXPECT_TRUE(RunImporter(importer, {[] { Click(Top(), 39755); },
+                                       [] {
+                                           EXPECT_EQ(GetItems(39425),
+                                                     Lines{"Record 1\t'Judge' is 'Hips' in your database"});
+                                           SavePicture(Top(), "import_other_fields");
+                                           Click(Top(), IDOK);
+                                       }}));
+    CRecord &max = m_dogs.GetRecord(0);
+    for (const auto &[number, text] : {std::pair(0, ""), {1, ""}, {2, "2"}, {3, "3"}, {4, "0"}})
+        EXPECT_EQ(max.GetText(field::UserText1 + number), text);
 }
 
 // --- Their windows
