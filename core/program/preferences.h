@@ -39,7 +39,7 @@ inline int g_nAutoSaveMinutes; // 0: never
 inline CString g_strBackupFolder, g_strRestoreFolder;
 inline int g_bWarnWhenOverwritingBackups;
 
-inline int g_bCoalesceMultipleSpaces; // in typed fields
+inline int g_bCoalesceMultipleSpaces; // in typed fields and new names of an import
 inline int g_bAssumeBreederIsOwner;   // when a kennel name has told the breeder
 inline int g_bOverlappingAncestorEntry;
 

@@ -1,4 +1,5 @@
 #include "core/program/messages.h"
+#include "core/program/preferences.h"
 #include "core/texts/compare.h"
 #include "core/texts/texts.h"
 #include "db/engine_host.h"
@@ -152,11 +153,30 @@ void CImportPass::OnPersonMade(int recordNo, int link) {
         m_certainPeople.Add(recordNo);
 }
 
+// Of a name that nobody has with so many, as when it is typed.
+bool CImportPass::JoinBlanks(int link) {
+    const CFieldIdArray &nameFields = m_record.GetRegisterOf(link).Schema().m_uniqueFields;
+    bool hasJoined = false;
+    for (const auto &[value, itsLink] : m_record.m_values) {
+        auto *name = dynamic_cast<CTextFieldValue *>(value.get());
+        if (!g_bCoalesceMultipleSpaces || itsLink != link || !nameFields.Contains(value->m_fieldId) || !name ||
+            name->m_text.Find("  ") < 0)
+            continue;
+        CStringArray words;
+        SplitText(name->m_text, words, " ");
+        name->m_text = JoinStringArray(words, " ");
+        hasJoined = true;
+    }
+    return hasJoined;
+}
+
 // --- The record itself
 
 std::optional<int> CImportPass::FindMatchingRecord() {
     const CRecordFinder finder = MakeFinder(*m_record.m_register, 0, m_record.m_values);
     const CRecordFinder::CHits hits = FindNamed(finder, 0);
+    if (hits.GetBest() == kNoRecord && JoinBlanks(0))
+        return FindMatchingRecord();
     m_isMatchTaken = hits.AreSimilar() && !m_options.m_promptToResolve;
     if (!hits.AreSimilar() || !m_options.m_promptToResolve)
         return hits.GetBest();
@@ -260,6 +280,8 @@ BOOL CImportPass::ResolveLink(CLink &link) {
         return TRUE;
 
     const CRecordFinder::CHits hits = FindNamed(finder, link.field, heldRecord);
+    if (hits.GetBest() == kNoRecord && JoinBlanks(link.field))
+        return ResolveLink(link);
     const bool mustAsk = hits.AreSimilar() && m_options.m_promptToResolve;
     const std::optional<int> target =
         mustAsk ? AskAboutLink(finder, link.field, hits.similar, hits.areSeveral) : hits.GetBest();

@@ -123,6 +123,7 @@ private:
     void FindByWords(CRecordFinder::CHits &hits, int link, int heldRecord);
     bool Contradicts(int person, int link) const;
     bool IsNameCertain(int link) const;
+    bool JoinBlanks(int link);
     void OnPersonMade(int recordNo, int link);
     BOOL CheckRequiredFields(int link, const std::vector<CLink> &filled = {});
     CRecordFinder MakeFinder(CRegister &reg, int link, const std::vector<CImportValue> &values);

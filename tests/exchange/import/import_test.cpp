@@ -1,5 +1,6 @@
 #include "tests/exchange/exchange_test.h"
 
+#include "core/program/preferences.h"
 #include "exchange/text/import/import_text_dlg.h"
 #include "platform/data/base/foreign_letters.h"
 #include "platform/data/base/scopes.h"
@@ -87,6 +88,16 @@ TEST_F(ImportTest, ParentsMayComeLaterButAreNeverTheDogItself) {
     EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<Breed>"), (Lines{"Zo\xEB,,Pug", "Pup,Rex,", "Rex,,Boxer"}));
 }
 
+TEST_F(ImportTest, BlanksInARowMakeNoOtherName) {
+    const CValueScope coalescing(g_bCoalesceMultipleSpaces, TRUE);
+    AddDog({"Old  Boy"});
+    EXPECT_TRUE(Import(m_dogs, {kName, kFather, {field::Notes}},
+                       "Rex  of   Ayr,,a  b\nPup,Rex of Ayr\nCub,Rex  of Ayr\nOld  Boy,Max  II\nSon,Old  Boy\n"));
+    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<Notes>"),
+              (Lines{"Old  Boy,Max II,", "Rex of Ayr,,a  b", "Pup,Rex of Ayr,", "Cub,Rex of Ayr,", "Son,Old  Boy,",
+                     "Max II,,"}));
+}
+
 TEST_F(ImportTest, EachModeMergesItsOwnWay) {
     m_isAutomatic = FALSE;
     const int rex = AddDog({"Rex"});
@@ -126,8 +137,8 @@ TEST_F(ImportTest, AnotherDogOfTheSameNameIsLeftOut) {
                            EXPECT_EQ(GetItems(kReportLines),
                                      (Lines{"Line 1\tRex: Sex Female, not Male",
                                             "Line 2\tRex: Date of Birth 03/05/2020, not 03/05/2015",
-                                            "Line 3\tMax: Date of Birth 2014, not 03/05/2015",
-                                            "\tBella: Father of Bob", "\tMax: Father of Ann"}));
+                                            "Line 3\tMax: Date of Birth 2014, not 03/05/2015", "\tBella: Father of Bob",
+                                            "\tMax: Father of Ann"}));
                            SavePicture(Top(), "import_other_dogs");
                            Click(Top(), IDOK);
                        }}));
