@@ -1,10 +1,12 @@
 #include "exchange/import/driver/import_notes.h"
 
+#include "core/program/preferences.h"
 #include "core/terms/terms.h"
 #include "core/texts/numbers.h"
 #include "core/texts/texts.h"
 #include "db/registers_document.h"
 #include "exchange/import/fields/import_field.h"
+#include "fields/plain/money.h"
 #include "formview/reports/message_report_dlg.h"
 #include "platform/data/base/foreign_letters.h"
 
@@ -55,7 +57,8 @@ CString DescribeExpectedText(const CImportField &field) {
     case FieldClass::Int:
         return "a whole number of at most nine digits";
     case FieldClass::Currency:
-        return "an amount below ten million";
+        return "an amount below ten million, e.g. " +
+               CCurrency(CMoney(1250.5)).Format(g_importTextCurrency.positive, g_importTextCurrency.negative);
     case FieldClass::TimeOfDay:
         return "a time";
     case FieldClass::Text: // that stands for several fields: any other takes every text

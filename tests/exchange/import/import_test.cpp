@@ -451,8 +451,11 @@ TEST_F(ImportTest, TheUserDecidesAboutTextsThatCantBeDecoded) {
 }
 
 TEST_F(ImportTest, WhatNobodyWasAskedAboutIsListedAtTheEnd) {
-    std::string text = "Zo\xEB,spring 98,Hen,Mr\n\nRex,1/2/2003,\n,,dog\n";
-    EXPECT_TRUE(Import(m_dogs, {kName, kBorn, CImportField(m_dogs, field::Sex), kOwner}, text, {[] {
+    const CValueScope<CString> decimal(g_strCurrencyFractionalSymbol, ","), group(g_strCurrencyGroupSymbol, ".");
+    const CValueScope pattern(g_importTextCurrency, CCurrencyPatterns{"X.Y", "-X.Y"});
+    const CImportColumn price{field::UserCurrency1};
+    std::string text = "Zo\xEB,spring 98,Hen,Mr,\"1,250.50\"\n\nRex,1/2/2003,\n,,dog\n";
+    EXPECT_TRUE(Import(m_dogs, {kName, kBorn, CImportField(m_dogs, field::Sex), kOwner, price}, text, {[] {
                            EXPECT_THAT(
                                GetItems(kReportLines),
                                testing::ElementsAre(testing::StartsWith("Line 1\tZo\xEB: Date of Birth \"spring "
@@ -460,6 +463,8 @@ TEST_F(ImportTest, WhatNobodyWasAskedAboutIsListedAtTheEnd) {
                                                     "Line 1\tZo\xEB: Sex \"Hen\" (expected Female, F, Male, M, "
                                                     "Unknown, U)",
                                                     "Line 1\tZo\xEB: Owner, Full Name \"Mr\" (expected a surname)",
+                                                    "Line 1\tZo\xEB: User Currency 1 \"1,250.50\" (expected an amount "
+                                                    "below ten million, e.g. 1.250,50)",
                                                     testing::StartsWith("Line 4\tSex \"dog\"")));
                            SavePicture(Top(), "import_left_out");
                            Click(Top(), IDOK);
