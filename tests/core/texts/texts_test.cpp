@@ -132,6 +132,7 @@ TEST(Texts, PersonNames) {
         {"prof. Smith", "prof.", "", "Smith"},
         {"Mr. & Mrs. Smith", "Mr. & Mrs.", "", "Smith"},
         {"Frau Prof. Dr. Eva Lee", "Frau Prof. Dr.", "Eva", "Lee"},
+        {"Dr. med. vet. Lee", "Dr. med. vet.", "", "Lee"},
         {"Lordy Smith", "", "Lordy", "Smith"},
         {"Lord", "", "", "Lord"},
     };
