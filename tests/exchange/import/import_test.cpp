@@ -98,6 +98,13 @@ TEST_F(ImportTest, BlanksInARowMakeNoOtherName) {
                      "Max II,,"}));
 }
 
+TEST_F(ImportTest, ASharpSMayBeWrittenAsTwo) {
+    EXPECT_TRUE(Import(m_dogs, {kName, kFather, kBreed},
+                       "Cassy vom Schlo\xDF\nBOSS VOM FLUSSTAL\nPup,CASSY VOM SCHLOSS\nBoss vom Flu\xDFtal,,Pug\n"));
+    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<Breed>"),
+              (Lines{"Cassy vom Schlo\xDF,,", "BOSS VOM FLUSSTAL,,Pug", "Pup,Cassy vom Schlo\xDF,"}));
+}
+
 TEST_F(ImportTest, EachModeMergesItsOwnWay) {
     m_isAutomatic = FALSE;
     const int rex = AddDog({"Rex"});
