@@ -20,13 +20,15 @@ bool DoRowsMeet(const CAreaRects &rects) {
     return false;
 }
 
-// In its proportions. But rounding, or ink that hangs over, makes a text too large by a hair. Then each side shrinks by
-// itself, for lines that move up would leave their pages.
+// In its proportions. But one that rounding, or ink that hangs over, makes a hair too wide only loses the hair, for
+// lines that move up would leave their pages.
 CSize ShrinkInto(CSize room, CSize size) {
     constexpr double kHair = 0.05;
-    const double scale = std::min({1.0, double(room.cx) / size.cx, double(room.cy) / size.cy});
-    if (scale > 1 - kHair)
-        return {std::min(size.cx, room.cx), std::min(size.cy, room.cy)};
+    if (size.cx * (1 - kHair) < room.cx)
+        size.cx = std::min(size.cx, room.cx);
+    if (size.cx <= room.cx && size.cy <= room.cy)
+        return size;
+    const double scale = std::min(double(room.cx) / size.cx, double(room.cy) / size.cy);
     return {int(size.cx * scale + 0.5), int(size.cy * scale + 0.5)};
 }
 
