@@ -17,6 +17,8 @@ namespace {
 
 enum : UINT { kBackupIcon = 1501, kRestoreIcon = 1508, kTestIcon = 1511 };
 
+CKnownFile g_lastRestored;
+
 // A stick may have turned an earlier backup's name into capitals.
 CString FindBackupPath(const CString &stem) {
     const CString name = stem + ".bak";
@@ -31,28 +33,30 @@ CString FindBackupPath(const CString &stem) {
 BOOL BackUp(CMainDoc &document) {
     if (CBackupDlg().DoModal() != IDOK)
         return FALSE;
-    const CString path = document.GetPathName();
-    CString name, stem;
-    SplitFolderAndName(path, nullptr, &name);
-    if (!SplitNameAndExtension(name, &stem, nullptr)) {
-        WarningBox(nullptr, 0, "Filename %s not in expected format", path.GetString());
+    if (!SplitNameAndExtension(document.GetPathName(), nullptr, nullptr)) {
+        WarningBox(nullptr, 0, "Filename %s not in expected format", document.GetPathName().GetString());
         return FALSE;
     }
-    const CString backup = FindBackupPath(stem);
-    if (RefuseCopyOntoItself(path, backup))
-        return FALSE;
     if (document.IsModified() &&
         !(AskYesNo(nullptr, 0, "You need to save the database first.\n\nDo you want to continue?") &&
           document.DoFileSave()))
+        return FALSE;
+    // What can't be written, or was a backup itself, has been saved under another name.
+    const CString path = document.GetPathName();
+    CString name;
+    SplitFolderAndName(path, nullptr, &name);
+    const CString backup = FindBackupPath(GetFileStem(name));
+    if (RefuseCopyOntoItself(path, backup))
         return FALSE;
     if (!AskOkCancel(nullptr, 0, "Click OK when you are ready to start backing up to %s",
                      g_strBackupFolder.GetString()))
         return FALSE;
     CBackupJob job;
     job.m_warnBeforeOverwrite = g_bWarnWhenOverwritingBackups;
-    job.AddFile(document.GetPathName(), backup); // a file that can't be written was saved under another name
+    job.AddFile(path, backup);
     if (!job.CopyFileWithPrompt(AfxGetMainWnd(), "Backup Database", kBackupIcon))
         return FALSE;
+    g_lastRestored = {}; // its backup may just have been replaced
     InfoBox(nullptr, 0, "Backup completed");
     document.GetRecentLists().m_lastBackup.SetToday();
     return TRUE;
@@ -88,8 +92,6 @@ BOOL CanBeRestored(const CString &path) {
                path.GetString());
     return FALSE;
 }
-
-CKnownFile g_lastRestored;
 
 BOOL Restore(CMainDoc &document) {
     CRestoreBackupDlg dialog(true, document.GetPathName());
