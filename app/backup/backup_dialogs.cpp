@@ -70,7 +70,8 @@ void CBackupDlg::DoDataExchange(CDataExchange *exchange) {
 
 static CString ProposeRestoreFolder(const CString &openDatabase) {
     const bool isChosen = g_strRestoreFolder != System().documentsFolder();
-    return isChosen || openDatabase.IsEmpty() ? g_strRestoreFolder : GetFolderOfPath(openDatabase);
+    const bool isBackup = openDatabase.Right(4).CompareNoCase(".bak") == 0; // on a stick, where nobody should work
+    return isChosen || isBackup || openDatabase.IsEmpty() ? g_strRestoreFolder : GetFolderOfPath(openDatabase);
 }
 
 CRestoreBackupDlg::CRestoreBackupDlg(bool isRestoring, const CString &openDatabase)
