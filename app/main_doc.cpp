@@ -87,8 +87,8 @@ void CMainDoc::Serialize(CArchive &archive) {
             throw;
         }
     }
-    archive << kDatabaseMark << kVersion << CString(kSignature) << GetBuild() << CString()
-            << BYTE(m_hasOwnTerms ? 1 : 0);
+    archive << kDatabaseMark << kVersion << CString(kSignature) << GetBuild()
+            << CString(IsSavingByItself() ? kSavedByItself : "") << BYTE(m_hasOwnTerms ? 1 : 0);
     if (m_hasOwnTerms) {
         m_terms.RemoveAll();
         CollectChangedTerms(m_terms);
@@ -116,8 +116,8 @@ void CMainDoc::LoadContents(CArchive &archive) {
         archive >> build;
     if (build > ownBuild)
         ThrowFileFormatError(8114, 1);
-    if (CString unused; version >= 3)
-        archive >> unused;
+    if (CString savedByItself; version >= 3)
+        archive >> savedByItself;
     BYTE hasOwnTerms = 0;
     CNamedStringMap terms;
     if (version >= 4)

@@ -9,7 +9,8 @@ inline bool g_isIndexCheckDisabled = false; // on the command line
 
 // The open database, one for the whole run: New, Open and Save use it again and again.
 //
-//   WORD FD13 | WORD 11 | text "keldo" | DWORD build | text, unused | BYTE own words follow | string map | registers
+//   WORD FD13 | WORD 11 | text "keldo" | DWORD build | text, kSavedByItself or none |
+//   BYTE own words follow | string map | registers
 class CMainDoc : public CKennelDocument {
 public:
     static const CRuntimeClass kClass;
@@ -58,6 +59,7 @@ private:
     void ShowAnimalList();
 
     bool RefuseWhileBusy() const;
+    bool IsSavingByItself() const { return m_isAutoSaving && !GetPathName().IsEmpty(); } // else a name is given by hand
     BOOL ChooseBackups(const CKnownFile &old, std::vector<CString> &backups);
     BOOL ReplaceFile(const CKnownFile &old, const std::vector<CString> &backups);
     void RemindOfBackup();

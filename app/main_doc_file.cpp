@@ -35,7 +35,8 @@ bool CMainDoc::RefuseWhileBusy() const {
 BOOL CMainDoc::SaveModified() {
     if (RefuseWhileBusy())
         return FALSE;
-    const CString backup = m_hasAutoSaved ? ListSafetyNames(m_file.path, g_nBackupCount).front() : CString();
+    const bool hasAutoSaved = m_hasAutoSaved && LookAt(m_file.path) == m_file; // and nobody else since
+    const CString backup = hasAutoSaved ? ListSafetyNames(m_file.path, g_nBackupCount).front() : CString();
     if (!IsModified() || !FileExists(backup))
         return CKennelDocument::SaveModified();
     const int answer = AskYesNoCancel(nullptr, 0,
@@ -75,7 +76,7 @@ BOOL CMainDoc::OnSaveDocument(const CString &name) {
             return FALSE;
     }
     CFile::SyncFolder(GetFolderOfPath(path));
-    m_hasAutoSaved = m_isAutoSaving;
+    m_hasAutoSaved = IsSavingByItself();
     m_file = LookAt(path);
     SetModifiedFlag(FALSE);
     RemindOfBackup();
@@ -87,7 +88,7 @@ BOOL CMainDoc::ChooseBackups(const CKnownFile &old, std::vector<CString> &backup
     const bool isOpenFile = old.path == m_file.path;
     if (!isOpenFile || old.size < 0 || old == m_file) {
         if (!isOpenFile || !m_hasAutoSaved)
-            backups = ListBackupNames(old.path, g_nBackupCount);
+            backups = (IsSavingByItself() ? ListSafetyNames : ListBackupNames)(old.path, g_nBackupCount);
         if (!IsModified() && old.path == FollowLink(GetPathName())) // the same herd pushes no other one out
             std::erase_if(backups, FileExists);
         return TRUE;

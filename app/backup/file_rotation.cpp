@@ -75,6 +75,19 @@ void CheckName(const CNewFile &file) {
         ThrowFileException(CFileException::sharingViolation, 0, file.GetFilePath());
 }
 
+// 0: it was not saved by hand, or there is none. A restored file has the time of its backup.
+std::int64_t GetTimeSavedByHand(const CString &path) {
+    char head[32] = {};
+    std::int64_t time = 0;
+    try {
+        CFile(path, CFile::modeRead).Read(head, sizeof head);
+    } catch (const CFileException &) {
+        return 0;
+    }
+    const bool isByHand = std::string_view(head, sizeof head).find(kSavedByItself) == std::string_view::npos;
+    return isByHand && GetFileWriteTime(path, time) ? time : 0;
+}
+
 // Throws when everything is back in its place.
 void Exchange(const CNewFile &file, const CString &path, const std::vector<CString> &backups) {
     const CString &newFile = file.GetFilePath();
@@ -136,7 +149,13 @@ std::vector<CString> ListBackupNames(const CString &path, int count) {
 }
 
 std::vector<CString> ListSafetyNames(const CString &path, int count) {
-    const std::vector<CString> names = ListBackupNames(path, std::max(count, 1));
+    std::vector<CString> names = ListBackupNames(path, std::max(count, 1));
+    CString newest = path;
+    for (const CString &name : names)
+        if (GetTimeSavedByHand(name) > GetTimeSavedByHand(newest))
+            newest = name;
+    if (!names.empty() && newest == names.back()) // it would be pushed out
+        names.pop_back();
     return names.empty() ? ListBackupNames(path, 2) : names;
 }
 

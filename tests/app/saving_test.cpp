@@ -186,6 +186,22 @@ TEST_F(SavingTest, KeepsNumberedBackupsUntilItSavesByItself) {
     EXPECT_EQ(CountContactsIn("D.xy1"), 6) << "what was saved by hand";
 }
 
+TEST_F(SavingTest, WhatWasSavedByHandStaysHoweverOftenItIsSavedByItself) {
+    for (g_nBackupCount = 1; g_nBackupCount <= 2; ++g_nBackupCount) {
+        m_document.OnNewDocument();
+        ASSERT_TRUE(m_document.DoSave(Path("D.sdg")));
+        const std::string byHand = ReadFile(Path("D.sdg"));
+        for (int session = 1; session <= 4; ++session) {
+            ASSERT_TRUE(m_document.OnOpenDocument(Path("D.sdg")));
+            m_document.SetPathName(Path("D.sdg"), FALSE);
+            SetContents(session);
+            ASSERT_TRUE(m_document.AutoSave());
+        }
+        EXPECT_TRUE(ReadFile(Path("D.sd2")) == byHand);
+        EXPECT_EQ(CountContactsIn("D.sdg"), 4);
+    }
+}
+
 TEST_F(SavingTest, OneMoreClickOnSavePushesNoBackupOut) {
     for (int contents = 1; contents <= 3; ++contents) {
         SetContents(contents);

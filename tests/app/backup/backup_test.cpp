@@ -185,6 +185,22 @@ TEST_F(Backups, TryingOneAfterTheOtherKeepsTheHerd) {
     });
 }
 
+TEST_F(Backups, TheHerdStaysWhateverAutoSaveMakesOfARestoredOne) {
+    RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
+        BackUp(messages);
+        ASSERT_TRUE(m_document->DoFileSave());
+        const std::string herd = Bytes(Home("Herd.sdg"));
+        for (int attempt = 1; attempt <= 4; ++attempt) {
+            messages.Expect("There is already a database file Herd.sdg", IDYES);
+            messages.Expect("has been saved as");
+            Confirm(command::Restore);
+            m_document->SetModifiedFlag();
+            ASSERT_TRUE(m_document->AutoSave());
+        }
+        EXPECT_TRUE(Bytes(Home("Herd.sd2")) == herd);
+    });
+}
+
 TEST_F(Backups, OneThatCannotBeReadReplacesNothing) {
     RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
         BackUp(messages);
