@@ -110,7 +110,7 @@ void CImportPass::FindByWords(CRecordFinder::CHits &hits, int link, int heldReco
             if (hasTitle && isWhole)
                 take(hits.exact);
             else if ((hasTitle || lacksTitle) && (isGuess || areSame(surname, givenSurname)) &&
-                     !Contradicts(recordNo, link))
+                     ((isWhole && title.IsEmpty()) || !Contradicts(recordNo, link)))
                 take(hits.similar);
         }
     if (person == kNoRecord || !isWhole || link)
