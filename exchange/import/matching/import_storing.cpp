@@ -212,14 +212,19 @@ bool CImportPass::TakeBackWrongParent(const CNewParent &parent) {
         return false;
     const bool mustBeMale = dogs.Schema().GetField(parent.link).link->requiredSex == kMale;
     value.Load(dogs, target, field::Sex);
-    if ((!value.HasValue() || static_cast<const CBooleanFieldValue &>(*value).IsTrue() == mustBeMale) &&
-        (m_namedDogs.Contains(target) || !m_otherDogs.Contains(target)))
+    const bool isOtherSex = value.HasValue() && static_cast<const CBooleanFieldValue &>(*value).IsTrue() != mustBeMale;
+    if (!isOtherSex && (m_namedDogs.Contains(target) || !m_otherDogs.Contains(target)))
         return false;
+    CString what =
+        dogs.GetRecordTitle(target) + ": " + dogs.GetFieldLabel(parent.link) + " of " + dogs.GetRecordTitle(parent.dog);
+    if (CString sex; isOtherSex) {
+        value->FormatText(sex, dogs);
+        what += ", not " + sex;
+    }
+    OnOtherDog(what);
     CRecord &record = *dogs.BeginEdit(parent.dog);
     record.SetReference(parent.link, parent.before);
     dogs.EndEdit(record, TRUE);
-    OnOtherDog(dogs.GetRecordTitle(target) + ": " + dogs.GetFieldLabel(parent.link) + " of " +
-               dogs.GetRecordTitle(parent.dog));
     return true;
 }
 

@@ -144,8 +144,8 @@ TEST_F(ImportTest, AnotherDogOfTheSameNameIsLeftOut) {
                            EXPECT_EQ(GetItems(kReportLines),
                                      (Lines{"Line 1\tRex: Sex Female, not Male",
                                             "Line 2\tRex: Date of Birth 03/05/2020, not 03/05/2015",
-                                            "Line 3\tMax: Date of Birth 2014, not 03/05/2015", "\tBella: Father of Bob",
-                                            "\tMax: Father of Ann"}));
+                                            "Line 3\tMax: Date of Birth 2014, not 03/05/2015",
+                                            "\tBella: Father of Bob, not Female", "\tMax: Father of Ann"}));
                            SavePicture(Top(), "import_other_dogs");
                            Click(Top(), IDOK);
                        }}));
