@@ -26,6 +26,7 @@ public:
     BOOL m_fromClipboard = FALSE;
     BOOL m_promptToResolve = FALSE; // ask where a record is only similar to one that is held
     BOOL m_removeDiacritics = FALSE;
+    bool m_isTable = false; // its names were typed: blanks in a row, or two dogs of one name, are mistakes
 
 protected:
     virtual CTextForm GetTextForm();

@@ -156,11 +156,12 @@ void CImportPass::OnPersonMade(int recordNo, int link) {
 // Of a name that nobody has with so many, as when it is typed.
 bool CImportPass::JoinBlanks(int link) {
     const CFieldIdArray &nameFields = m_record.GetRegisterOf(link).Schema().m_uniqueFields;
+    if (!g_bCoalesceMultipleSpaces || !m_options.m_isTable)
+        return false;
     bool hasJoined = false;
     for (const auto &[value, itsLink] : m_record.m_values) {
         auto *name = dynamic_cast<CTextFieldValue *>(value.get());
-        if (!g_bCoalesceMultipleSpaces || itsLink != link || !nameFields.Contains(value->m_fieldId) || !name ||
-            name->m_text.Find("  ") < 0)
+        if (itsLink != link || !nameFields.Contains(value->m_fieldId) || !name || name->m_text.Find("  ") < 0)
             continue;
         CStringArray words;
         SplitText(name->m_text, words, " ");
@@ -210,6 +211,11 @@ std::optional<int> CImportPass::AskAboutSimilarRecord(int candidate) {
     if (answer == IDCANCEL)
         return {};
     return answer == IDYES || answer == IDYESTOALL ? candidate : kNoRecord;
+}
+
+// Namesakes of a family tree and the like become one. Only a dog that was there before is spared from them.
+bool CImportPass::MayBeOtherDog(int recordNo) const {
+    return m_options.m_isTable || !(m_newDogs.Contains(recordNo) || m_madeForLinks[kAnimalRegister].Contains(recordNo));
 }
 
 // The matched one only has the same name if the sex differs, or the date of birth as far as both are known. With the

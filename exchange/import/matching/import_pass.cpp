@@ -34,7 +34,7 @@ BOOL CImportPass::ImportRecord() {
     m_matchedRecord = match.value_or(kNoRecord);
     if (!match)
         return leaveToUser();
-    if (m_isAutomatic && *match != kNoRecord && LeaveOutOtherDog())
+    if (m_isAutomatic && *match != kNoRecord && MayBeOtherDog(*match) && LeaveOutOtherDog())
         return TRUE;
     const UpdateMode mode = ChooseUpdateMode();
     if (mode == kIgnoreImported)

@@ -114,6 +114,7 @@ private:
     // --- Who is meant (import_matching.cpp). None: the user wants to look at the record himself.
     std::optional<int> FindMatchingRecord();
     std::optional<int> AskAboutSimilarRecord(int candidate);
+    bool MayBeOtherDog(int recordNo) const;
     bool LeaveOutOtherDog();
     UpdateMode ChooseUpdateMode();
     BOOL ResolveLinks(std::vector<CLink> &links);
@@ -156,7 +157,7 @@ private:
     std::vector<CEntryNoSet> m_madeForLinks; // by register; they have nothing to lose to their own record
     std::map<std::pair<int, int>, CRegisterIndex *> m_indexes; // by register and link
 
-    CEntryNoSet m_namedDogs, m_otherDogs; // those that a record means, and those that only have its name
+    CEntryNoSet m_newDogs, m_namedDogs, m_otherDogs; // made by records, meant by them, only of the same name
     std::vector<CNewParent> m_newParents;
     std::deque<CImportDeferredRecord> m_recordJobs;
     std::deque<CImportDeferredLink> m_linkJobs;

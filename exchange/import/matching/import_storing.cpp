@@ -59,6 +59,8 @@ BOOL CImportPass::StoreRecord(UpdateMode mode, std::vector<CLink> &links) {
         OnPersonMade(recordNo, 0);
     if (reg.GetId() == kAnimalRegister)
         m_namedDogs.Add(recordNo);
+    if (reg.GetId() == kAnimalRegister && isNew)
+        m_newDogs.Add(recordNo);
     if (isNew)
         CountAdded(reg.GetId());
     else if (hasChanged)
@@ -208,7 +210,7 @@ bool CImportPass::TakeBackWrongParent(const CNewParent &parent) {
     CFieldValuePtr value;
     value.Load(dogs, parent.dog, parent.link);
     const int target = value.GetInt(kNoRecord);
-    if (target == kNoRecord)
+    if (target == kNoRecord || !MayBeOtherDog(target))
         return false;
     const bool mustBeMale = dogs.Schema().GetField(parent.link).link->requiredSex == kMale;
     value.Load(dogs, target, field::Sex);

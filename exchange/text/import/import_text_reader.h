@@ -10,6 +10,7 @@
 //   list text: "b" | the common options | name of the layout
 class CImportTextOptions : public TImportOptions<CImportTextOptions> {
 public:
+    CImportTextOptions() { m_isTable = true; }
     CString m_layoutName;
 
 protected:

@@ -1,5 +1,6 @@
 #include "tests/exchange/exchange_test.h"
 
+#include "core/program/preferences.h"
 #include "exchange/importers/gedcom/import_gedcom_dlg.h"
 #include "fields/date/date_field_value.h"
 #include "platform/data/base/foreign_letters.h"
@@ -68,6 +69,18 @@ TEST_F(GedcomTest, AWrongLevelOrFieldEndsTheImport) {
     EXPECT_EQ(ReadTree("0 @A@ INDI\n1 NAME A\n0 @B@ INDI\n2 NAME B\n"), (Lines{"Name=A", "Cancelled"}));
     m_options.m_fields = {"+NAME;34;0;1;1;"};
     EXPECT_EQ(ReadTree(kTree), Lines{"Invalid import field"});
+}
+
+TEST_F(GedcomTest, NamesakesOfATreeBecomeOneAndNamesStayAsTheyAre) {
+    const CValueScope coalescing(g_bCoalesceMultipleSpaces, TRUE);
+    m_options.m_path = WriteFile("a.ged", "0 @I1@ INDI\n1 NAME Rex  Lee\n1 SEX M\n0 @I2@ INDI\n1 NAME Rex  Lee\n"
+                                          "1 SEX F\n0 @I3@ INDI\n1 NAME Ann\n0 @F1@ FAM\n1 HUSB @I1@\n1 WIFE @I2@\n"
+                                          "1 CHIL @I3@\n0 TRLR\n");
+    m_storedOptions = m_options.ToText();
+    CImportGedcomDlg importer(m_document, CStoredOptions::In(m_storedOptions));
+    m_messages.Expect("3 import records processed");
+    EXPECT_TRUE(RunImporter(importer));
+    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<MotherName>"), (Lines{"Rex  Lee,,", "Ann,Rex  Lee,Rex  Lee"}));
 }
 
 TEST_F(GedcomTest, TheUserGivesFieldsTheirTags) {
