@@ -195,6 +195,7 @@ void CImportReviewDlg::ReadNextRecord() {
 void CImportReviewDlg::EndReview(Result how) {
     m_state = how;
     ClearRecord();
+    m_notes.Forget();
     if (m_hWnd)
         EndDialog(how == Result::End ? IDOK : IDCANCEL);
 }

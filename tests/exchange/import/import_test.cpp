@@ -455,6 +455,10 @@ TEST_F(ImportTest, TheUserDecidesAboutTextsThatCantBeDecoded) {
                             Click(Top(), IDOK);
                         }}));
     EXPECT_EQ(List(m_dogs, "<DateOfBirth>"), (Lines{"01/02/2003", "", "", "", ""}));
+
+    m_messages.Expect("The Name field is not given.");
+    EXPECT_TRUE(Import(m_dogs, {kName, kBorn, kBreed}, "F\nG,x\n,x,Pug\n", {Push(kAddAll), answer(3), Push(kSkipAll)}))
+        << "nothing is listed of a record that is skipped";
 }
 
 TEST_F(ImportTest, WhatNobodyWasAskedAboutIsListedAtTheEnd) {
