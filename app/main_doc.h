@@ -60,6 +60,7 @@ private:
 
     bool RefuseWhileBusy() const;
     bool IsSavingByItself() const { return m_isAutoSaving && !GetPathName().IsEmpty(); } // else a name is given by hand
+    bool IsSavedAgain(const CKnownFile &old);
     BOOL ChooseBackups(const CKnownFile &old, std::vector<CString> &backups);
     BOOL ReplaceFile(const CKnownFile &old, const std::vector<CString> &backups);
     void RemindOfBackup();

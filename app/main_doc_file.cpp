@@ -77,10 +77,18 @@ BOOL CMainDoc::OnSaveDocument(const CString &name) {
     }
     CFile::SyncFolder(GetFolderOfPath(path));
     m_hasAutoSaved = IsSavingByItself();
-    m_file = LookAt(path);
+    const CKnownFile saved = LookAt(path);
+    if (old == g_lastRestored && IsSavedAgain(old))
+        g_lastRestored = saved;
+    m_file = saved;
     SetModifiedFlag(FALSE);
     RemindOfBackup();
     return TRUE;
+}
+
+// Nothing has changed since it was read or written.
+bool CMainDoc::IsSavedAgain(const CKnownFile &old) {
+    return !IsModified() && old == m_file && old.path == FollowLink(GetPathName());
 }
 
 // What the old file becomes. FALSE when somebody else has saved it, and it is to stay.
@@ -89,7 +97,7 @@ BOOL CMainDoc::ChooseBackups(const CKnownFile &old, std::vector<CString> &backup
     if (!isOpenFile || old.size < 0 || old == m_file) {
         if (!isOpenFile || !m_hasAutoSaved)
             backups = (IsSavingByItself() ? ListSafetyNames : ListBackupNames)(old.path, g_nBackupCount);
-        if (!IsModified() && old.path == FollowLink(GetPathName())) // the same herd pushes no other one out
+        if (IsSavedAgain(old)) // the same herd pushes no other one out
             std::erase_if(backups, FileExists);
         return TRUE;
     }

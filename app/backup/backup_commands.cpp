@@ -17,8 +17,6 @@ namespace {
 
 enum : UINT { kBackupIcon = 1501, kRestoreIcon = 1508, kTestIcon = 1511 };
 
-CKnownFile g_lastRestored;
-
 // A stick may have turned an earlier backup's name into capitals.
 CString FindBackupPath(const CString &stem) {
     const CString name = stem + ".bak";
@@ -37,7 +35,8 @@ BOOL BackUp(CMainDoc &document) {
         WarningBox(nullptr, 0, "Filename %s not in expected format", document.GetPathName().GetString());
         return FALSE;
     }
-    if (document.IsModified() &&
+    // An opened backup gets a name of its own first, or the older version would replace a newer one.
+    if ((document.IsModified() || IsBackupName(document.GetPathName())) &&
         !(AskYesNo(nullptr, 0, "You need to save the database first.\n\nDo you want to continue?") &&
           document.DoFileSave()))
         return FALSE;
@@ -111,7 +110,6 @@ BOOL Restore(CMainDoc &document) {
                                "overwrite it?",
                                name.GetString(), dialog.m_restoreFolder.GetString()))
             return FALSE;
-        // One that nobody has changed since is still in its backup, and would only push the herd's copy out.
         if (LookAt(target) != g_lastRestored)
             job.m_backups = ListSafetyNames(target, g_nBackupCount);
     }

@@ -149,14 +149,16 @@ std::vector<CString> ListBackupNames(const CString &path, int count) {
 }
 
 std::vector<CString> ListSafetyNames(const CString &path, int count) {
-    std::vector<CString> names = ListBackupNames(path, std::max(count, 1));
+    std::vector<CString> names = ListBackupNames(path, kMostBackups);
     CString newest = path;
     for (const CString &name : names)
         if (GetTimeSavedByHand(name) > GetTimeSavedByHand(newest))
             newest = name;
-    if (!names.empty() && newest == names.back()) // it would be pushed out
-        names.pop_back();
-    return names.empty() ? ListBackupNames(path, 2) : names;
+    std::size_t last = std::clamp<std::size_t>(count, 1, names.size());
+    if (names[last - 1] == newest) // it would be pushed out
+        last = last > 1 ? last - 1 : 2;
+    names.resize(last);
+    return names;
 }
 
 bool IsBackupName(const CString &path) {

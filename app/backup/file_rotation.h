@@ -19,6 +19,7 @@ struct CKnownFile {
     bool operator==(const CKnownFile &) const = default;
 };
 CKnownFile LookAt(const CString &path);
+inline CKnownFile g_lastRestored; // it needs no copy as long as nobody changes it, for it is still in its backup
 
 // Kennel.sdg has the backups Kennel.sd1, the newest, to Kennel.sd9. A backup that was opened is none of its own.
 std::vector<CString> ListBackupNames(const CString &path, int count);

@@ -179,6 +179,7 @@ TEST_F(Backups, TryingOneAfterTheOtherKeepsTheHerd) {
                 if (attempt == 1)
                     messages.Expect("has been saved as");
                 Confirm(command::Restore);
+                ASSERT_TRUE(attempt % 2 || m_document->DoFileSave()); // unchanged
                 EXPECT_TRUE(Bytes(Home("Herd.sd1")) == herd);
             }
         }
@@ -187,6 +188,7 @@ TEST_F(Backups, TryingOneAfterTheOtherKeepsTheHerd) {
 
 TEST_F(Backups, TheHerdStaysWhateverAutoSaveMakesOfARestoredOne) {
     RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
+        g_nBackupCount = 1;
         BackUp(messages);
         ASSERT_TRUE(m_document->DoFileSave());
         const std::string herd = Bytes(Home("Herd.sdg"));
