@@ -117,9 +117,11 @@ std::unique_ptr<CFieldReplacePage> MakeReplacePage(CRegister &reg, int fieldId) 
     const CRecordSchema &schema = reg.Schema();
     const std::unique_ptr<CFieldValue> value = schema.CreateFieldValue(fieldId);
     const std::unique_ptr<CFieldReplace> rule = value->CreateReplace(fieldId);
-    rule->m_findKind = CFieldReplace::FindSpecificValue; // so that the box beside it can be typed into
     const bool allowsNoValue = !schema.m_requiredFields.Contains(fieldId) &&
                                (value->GetClass() != FieldClass::Boolean || schema.m_clearableFields.Contains(fieldId));
+    // So that the box beside it can be typed into. Who only chooses a new owner changes no dog that has one.
+    if (!IsLinkClass(value->GetClass()) || !allowsNoValue)
+        rule->m_findKind = CFieldReplace::FindSpecificValue;
     for (const auto &[type, make] : kPages)
         if (type == value->GetClass())
             return std::unique_ptr<CFieldReplacePage>(make(reg, allowsNoValue, *rule));

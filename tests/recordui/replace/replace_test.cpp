@@ -69,6 +69,10 @@ TEST_F(Replacing, EveryPageOpensAloneAndInsideTheDialog) {
     EXPECT_FALSE(m_document.IsModified());
 }
 
+TEST_F(Replacing, WhoOnlyChoosesANewOwnerTakesNoDogFromItsOwn) {
+    EXPECT_EQ(MakeReplacePage(m_dogs, field::Owner)->GetRule().m_findKind, CFieldReplace::FindNoValue);
+}
+
 TEST_F(Replacing, RecordsThatWouldNotBeUniqueStayAndAreReported) {
     const CSteps steps{
         [&] {
