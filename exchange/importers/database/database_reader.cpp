@@ -11,15 +11,31 @@ CTextForm CImportDatabaseOptions::GetTextForm() {
     return {{{"a", 2}}, {GetCommonItem(), CTextItem::Number(m_kinds, 0)}};
 }
 
-// Where its values belong here: in the field of the same kind and name, else in the same one as long as it has no name.
-static int FindUserField(const CRegister &here, const CRegister &there, int fieldId) {
+static bool IsUsed(const CFieldValuePtr &value) {
+    const auto *flag = dynamic_cast<const CBooleanFieldValue *>(value.Get());
+    return value.HasValue() && (!flag || flag->IsTrue());
+}
+
+static bool IsUsed(CRegister &reg, int fieldId) {
+    CFieldValuePtr value;
+    bool isUsed = false;
+    reg.ForEachRecordNo([&](int recordNo) {
+        if (!isUsed)
+            isUsed = (value.Load(reg, recordNo, fieldId), IsUsed(value));
+    });
+    return isUsed;
+}
+
+// Where its values belong here: in the field of the same kind and name, else in the same one as long as it is free.
+static int FindUserField(CRegister &here, const CRegister &there, int fieldId) {
     const CRecordSchema &schema = here.Schema();
     const CString name = there.GetFieldLabel(fieldId);
     for (int own : schema.m_userFields)
         if (schema.GetField(own).group == schema.GetField(fieldId).group &&
             here.GetFieldLabel(own).CompareNoCase(name) == 0)
             return own;
-    return here.GetFieldLabel(fieldId) == here.GetFieldFullLabel(fieldId) ? fieldId : int(field::None);
+    const bool isFree = here.GetFieldLabel(fieldId) == here.GetFieldFullLabel(fieldId) && !IsUsed(here, fieldId);
+    return isFree ? fieldId : int(field::None);
 }
 
 CImportDatabaseReader::CImportDatabaseReader(CRegistersDocument &document, std::unique_ptr<CRegistersDocument> source,
@@ -76,8 +92,7 @@ void CImportDatabaseReader::SendField(CImportTarget &target, CRegister &source, 
             copy->m_fieldId = userField->second;
         if (copy->m_fieldId != field::None)
             target.AddImportValue(here, std::move(copy), link);
-        else if (const auto *flag = dynamic_cast<const CBooleanFieldValue *>(value.Get());
-                 !flag || flag->IsTrue()) // others may never have been used
+        else if (IsUsed(value))
             target.OnOtherField(source.GetFieldLabel(fieldId), here.GetFieldLabel(fieldId));
         return;
     }

@@ -183,7 +183,9 @@ TEST_F(OtherProgramsTest, UserFieldsOfAnotherDatabaseGoWhereTheyMeanTheSame) {
         for (int i = 0; i < 4; ++i)
             record.SetText(field::UserText1 + i, FormatIntText(i));
         record.SetFlag(field::UserFlag1, FALSE);
+        record.SetCurrency(field::UserCurrency1, CCurrency(CMoney(5)));
     });
+    nameField(field::UserCurrency1, "Stud Fee");
     nameField(field::UserText1, "Chip");
     nameField(field::UserText1 + 1, "Judge");
     nameField(field::UserText1 + 2, "Coat");
@@ -195,6 +197,8 @@ TEST_F(OtherProgramsTest, UserFieldsOfAnotherDatabaseGoWhereTheyMeanTheSame) {
     nameField(field::UserText1 + 1, "Hips");
     nameField(field::UserText1 + 4, "chip");
     nameField(field::UserFlag1, "Sold");
+    EditRecord(m_dogs, AddDog({"Ann"}),
+               [](CRecord &record) { record.SetCurrency(field::UserCurrency1, CCurrency(CMoney(9))); });
 
     m_storedOptions = options.ToText();
     CImportDatabaseDlg importer(m_document, CStoredOptions::In(m_storedOptions), MakeDocument);
@@ -202,11 +206,13 @@ TEST_F(OtherProgramsTest, UserFieldsOfAnotherDatabaseGoWhereTheyMeanTheSame) {
     EXPECT_TRUE(RunImporter(importer, {[] { Click(Top(), 39755); },
                                        [] {
                                            EXPECT_EQ(GetItems(39425),
-                                                     Lines{"Record 1\t'Judge' is 'Hips' in your database"});
+                                                     (Lines{"Record 1\t'Judge' is 'Hips' in your database",
+                                                            "Record 1\t'Stud Fee' is 'User Currency 1' in your "
+                                                            "database"}));
                                            SavePicture(Top(), "import_other_fields");
                                            Click(Top(), IDOK);
                                        }}));
-    CRecord &max = m_dogs.GetRecord(0);
+    CRecord &max = m_dogs.GetRecord(1);
     for (const auto &[number, text] : {std::pair(0, ""), {1, ""}, {2, "2"}, {3, "3"}, {4, "0"}})
         EXPECT_EQ(max.GetText(field::UserText1 + number), text);
 }
