@@ -36,7 +36,8 @@ constexpr struct {
      "the database again."},
     {"Values Left Out",
      "These values could not be read, and their fields have been left empty. All the rest has been imported.\n\n"
-     "Correct them in the file, or change how their column is read, and import it again: that fills the empty fields."},
+     "Correct them in the file, or change how their column is read (amounts: Configure, Preferences), and import it "
+     "again: that fills the empty fields."},
 };
 
 // As it fits into one column of a list.

@@ -161,12 +161,13 @@ bool CImportPass::JoinBlanks(int link) {
     bool hasJoined = false;
     for (const auto &[value, itsLink] : m_record.m_values) {
         auto *name = dynamic_cast<CTextFieldValue *>(value.get());
-        if (itsLink != link || !nameFields.Contains(value->m_fieldId) || !name || name->m_text.Find("  ") < 0)
+        if (itsLink != link || !nameFields.Contains(value->m_fieldId) || !name)
             continue;
         CStringArray words;
-        SplitText(name->m_text, words, " ");
-        name->m_text = JoinStringArray(words, " ");
-        hasJoined = true;
+        SplitText(ReplaceChar(name->m_text, '\xA0', " "), words, " "); // as web pages have it
+        const CString joined = JoinStringArray(words, " ");
+        hasJoined |= joined != name->m_text;
+        name->m_text = joined;
     }
     return hasJoined;
 }

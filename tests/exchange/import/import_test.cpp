@@ -92,7 +92,7 @@ TEST_F(ImportTest, BlanksInARowMakeNoOtherName) {
     const CValueScope coalescing(g_bCoalesceMultipleSpaces, TRUE);
     AddDog({"Old  Boy"});
     EXPECT_TRUE(Import(m_dogs, {kName, kFather, {field::Notes}},
-                       "Rex  of   Ayr,,a  b\nPup,Rex of Ayr\nCub,Rex  of Ayr\nOld  Boy,Max  II\nSon,Old  Boy\n"));
+                       "Rex  of   Ayr,,a  b\nPup,Rex of Ayr\nCub,Rex\xA0of Ayr\nOld  Boy,Max  II\nSon,Old  Boy\n"));
     EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<Notes>"),
               (Lines{"Old  Boy,Max II,", "Rex of Ayr,,a  b", "Pup,Rex of Ayr,", "Cub,Rex of Ayr,", "Son,Old  Boy,",
                      "Max II,,"}));
