@@ -15,7 +15,8 @@ namespace {
 constexpr int kFullSize = 100, kLeastSizeOfWholeWords = 50, kLeastSize = 20;
 constexpr int kInvisible = 3; // so small a difference is not worth another try
 
-// In letters. Only web addresses and the like are longer; a box that grows keeps its size and breaks them.
+// In letters. Only web addresses and the like are longer; a box that grows keeps its size and breaks them. One that may
+// span pages breaks every word that no line can hold.
 constexpr int kLongestWord = 25;
 
 // So many points stand free between two texts, or they would read as one. When they are set smaller it is twice as
@@ -38,7 +39,7 @@ struct CBoxAreaTexts::CRequest {
     const CNamedStringMap &styles;
     CDC &dc;
     const CTextAreas &areas;
-    const CContentRoom &room;
+    CContentRoom room;
     UINT flags;
     int air = PointsToDeviceUnits(kAirBeside, &dc);
 
@@ -56,25 +57,30 @@ static int Enlarge(int length, int typeSize) { return int(std::int64_t(length) *
 CSize CBoxAreaTexts::LayOut(const CNamedStringMap &styles, CDC *dc, const CTextAreas &areas, const CContentRoom &room,
                             UINT flags, BOOL fixedHeight) {
     m_rowsMayMeet = fixedHeight;
-    const CRequest request{styles, *dc, areas, room, flags};
-    const CSize size = LayOutAt(kFullSize, request);
-    if (room.height == -1)
-        return size;
+    CRequest request{styles, *dc, areas, room, flags};
+    CSize size = LayOutAt(kFullSize, request);
+    if (room.height == -1) {
+        if (!(flags & kBreakWords))
+            return size;
+        request.room.height = size.cy; // too much if a long word makes them smaller
+    }
 
     if (!DoAreasFit(request)) {
         CBoxAreaTexts best = *this; // what never fits is scaled down when drawn
         int fitting = kLeastSize - 1, tooLarge = kFullSize;
         while (tooLarge - fitting > kInvisible) {
             const int between = (fitting + tooLarge) / 2;
-            LayOutAt(between, request);
+            const CSize smaller = LayOutAt(between, request);
             const bool fits = DoAreasFit(request);
             (fits ? fitting : tooLarge) = between;
-            if (fits)
+            if (fits) {
                 best = *this;
+                size.cy = MulDiv(smaller.cy, between, kFullSize) + 1; // each row is rounded by itself
+            }
         }
         *this = best;
     }
-    return {size.cx, fixedHeight ? room.height : std::min(size.cy, room.height)};
+    return {size.cx, std::min(size.cy, request.room.height)};
 }
 
 CSize CBoxAreaTexts::LayOutAt(int typeSize, const CRequest &request) {
@@ -85,7 +91,7 @@ CSize CBoxAreaTexts::LayOutAt(int typeSize, const CRequest &request) {
                      .height = offered.cy == -1 ? -1 : Enlarge(offered.cy, typeSize),
                      .paragraphSpacing = request.areas.m_paragraphSpacing,
                      .flags = request.flags,
-                     .longestWholeWord = typeSize < kLeastSizeOfWholeWords ? 0 : kLongestWord};
+                     .longestWholeWord = typeSize < kLeastSizeOfWholeWords || room.maySpanPages ? 0 : kLongestWord};
     if (typeSize < kLeastSizeOfWholeWords && !(request.flags & kVertical))
         rest.flags |= CMarkupText::kBreakWords;
     if (room.pageHeight != -1)

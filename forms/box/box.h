@@ -18,6 +18,7 @@ struct CContentRoom {
     int pageSpace = 0;   // left on the page where they begin; below 0 between two
     int pageHeight = -1; // on each further page; -1: they are not cut into pages
     int pageGap = 0;     // between the room on one page and that on the next
+    bool maySpanPages = false;
 };
 
 enum EDrawFlags : UINT {

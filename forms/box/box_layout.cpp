@@ -133,7 +133,8 @@ CContentRoom CBox::GetContentRoom(const CForm &form) const {
             .height = std::max(m_layoutSize.cy - frameHeight, 0),
             .pageSpace = page.pageSize.cy - m_layoutOrigin.y % page.pageSize.cy - page.pageMargins.bottom - frameHeight,
             .pageHeight = onEachPage,
-            .pageGap = page.pageSize.cy - onEachPage};
+            .pageGap = page.pageSize.cy - onEachPage,
+            .maySpanPages = bool(m_settings.m_allowPageSpanning)};
 }
 
 // Without a last page of four lines or less, which fit before it when all are set a little smaller. On many pages that

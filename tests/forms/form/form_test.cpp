@@ -171,6 +171,20 @@ TEST_F(Form, NothingTooWideShrinksASheetThatCanGrow) {
     }
 }
 
+TEST_F(Form, OnlyABoxOnOnePageIsSetSmallerForALongWord) {
+    for (const auto &[spansPages, typeSize, height] : {std::tuple(false, 86, 27), {true, 100, 60}}) {
+        m_form.SetDefaults();
+        CStaticTextBox &box = AddText("aaa bbb ccc abcdefghijkl", "ap1%");
+        CBoxSettings &settings = box.GetSettings();
+        settings.m_width = CBoxMeasure::Fixed(1);
+        settings.m_stretchHeight = CSwitch(TRUE);
+        settings.m_allowPageSpanning = CSwitch(spansPages);
+        ASSERT_TRUE(LayOut());
+        EXPECT_EQ(box.GetAreaTexts().GetTypeSize(), typeSize);
+        EXPECT_EQ(GetRect("Text").Height(), height); // no more than the smaller letters need
+    }
+}
+
 // --- Drawing
 
 TEST_F(Form, TextHasItsColourUnlessThePrinterHasNone) {
