@@ -33,13 +33,15 @@ template <class Items, class Logo> void ExchangeItems(Items &items, Logo &logo) 
 
 CTextAreas BuildDefaultLogo() {
     CTextAreas areas;
-    if (g_bDefaultLogoIsPath)
-        areas.SetArea(g_bDefaultLogoIsText ? kTopRight : kCentre, kLogoStyle, "{p" + MakeFieldCode("$LogoPath") + "}");
-    if (g_bDefaultLogoIsText)
-        areas.SetArea(g_bDefaultLogoIsPath ? kBottomLeft : kCentre, kLogoStyle, MakeFieldCode("$LogoText"));
-    if (areas.AllEmpty())
+    if (g_bDefaultLogoIsPath && g_bDefaultLogoIsText) {
+        areas.SetArea(kTopRight, kLogoStyle, "{p" + MakeFieldCode("$LogoPath") + "}");
+        areas.SetArea(kBottomLeft, kLogoStyle, MakeFieldCode("$LogoText"));
+    } else if (g_bDefaultLogoIsPath || g_bDefaultLogoIsText) {
+        areas.SetArea(kCentre, kLogoStyle, MakeFieldCode("$Logo"));
+    } else {
         areas.SetArea(kCentre, kLogoStyle,
                       "*** Logo not set - select Preferences from the Configure menu to set it ***");
+    }
     return areas;
 }
 

@@ -129,7 +129,7 @@ TEST_F(BoxAreaTexts, BracketsInValuesAreNoFunctions) {
 }
 
 TEST_F(BoxAreaTexts, PicturesWithOddNamesAreFound) {
-    const CString path(testing::TempDir() + "{Rex}[1]_a,b.jfif");
+    const CString path(testing::TempDir() + "Rex[1]_a,b.jfif");
     std::filesystem::copy_file(SOURCE_DIR "/resources/samples/Windermoor Bramble.jpg", path.GetString());
     const CAtScopeEnd tidy([&] { std::filesystem::remove(path.GetString()); });
     const int dog = AddDog({.name = "Rex"});

@@ -84,7 +84,7 @@ TEST(LogoBox, TheDefaultFollowsThePreferences) {
     const CLogoBox box;
     EXPECT_STREQ(box.BuildAreas()[kCentre].text.Left(16), "*** Logo not set");
     const CValueScope withPicture(g_bDefaultLogoIsPath, TRUE);
-    EXPECT_STREQ(box.BuildAreas()[kCentre].text, "{p<$LogoPath>}");
+    EXPECT_STREQ(box.BuildAreas()[kCentre].text, "<$Logo>");
     const CValueScope withText(g_bDefaultLogoIsText, TRUE);
     EXPECT_STREQ(box.BuildAreas()[kTopRight].text, "{p<$LogoPath>}");
     EXPECT_STREQ(box.BuildAreas()[kBottomLeft].text, "<$LogoText>");
