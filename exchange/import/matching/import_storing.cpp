@@ -110,7 +110,6 @@ CString CImportPass::ApplyLink(CRecord &record, UpdateMode mode, CLink &link, bo
         link.target = MakeLinkedRecord(reg, link.field, m_record.m_values, error);
         if (link.target == kNoRecord)
             return "Unable to import record: " + error;
-        m_madeForLinks[reg.LinkedRegister(link.field)->GetId()].Add(link.target);
         OnPersonMade(link.target, link.field);
     }
     const bool isNewTarget = WriteLink(record, link.field, link.target);
@@ -144,6 +143,7 @@ int CImportPass::MakeLinkedRecord(CRegister &reg, int link, const std::vector<CI
         if (item.link == link && item.value->HasValue())
             WriteValue(*record, *item.value);
     linked.StoreNewRecord(*record);
+    m_madeForLinks[linked.GetId()].Add(record->GetRecordNo());
     CountAdded(linked.GetId());
     return record->GetRecordNo();
 }
