@@ -293,13 +293,14 @@ static void InvalidateBehind(CNode &child, const CRect &rect) {
 
 // Pixels that the window keeps are not drawn again, unless its class asks for that.
 static void InvalidateAfterResize(CNode &node, CSize before, bool moved) {
+    const QRegion kept = QRect(QPoint(), ToQt(before)), added = WindowRegion(node) - kept;
+    InvalidateNode(node, &added, true, EChildren::all); // children may have been cut off there
     if (node.type->redrawOnResize || (moved && node.parent)) {
         InvalidateNode(node, nullptr, true, moved ? EChildren::all : EChildren::unlessClipped);
         return;
     }
-    const QRegion kept = QRect(QPoint(), ToQt(before));
     const int border = GetBorderWidth(node.style, node.exStyle);
-    QRegion changed = WindowRegion(node) - kept;
+    QRegion changed;
     if (border > 0 || (node.style & (WS_HSCROLL | WS_VSCROLL)))
         changed += WindowRegion(node) - ToQt(node.GetClientInWindow());
     if (border > 0) // the old frame now lies in the client area

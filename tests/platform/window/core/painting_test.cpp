@@ -82,6 +82,11 @@ TEST_F(PaintingTest, WhatMovesAndGrowsTakesItsChildrenAlong) {
     pane.MoveWindow(200, 150, 80, 50);
     Settle();
     EXPECT_THAT(inner.m_painted, ElementsAre(CRect(0, 0, 50, 40)));
+
+    pane.MoveWindow(200, 150, 80, 10); // which cuts the inner one off
+    Settle();
+    pane.MoveWindow(200, 150, 80, 50);
+    ExpectWhole("growing again");
 }
 
 TEST_F(PaintingTest, OnlyWhatIsInvalidIsPainted) {
