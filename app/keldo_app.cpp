@@ -250,12 +250,27 @@ void CKeldoApp::RunInstallation() {
     g_bSettingsChanged = FALSE;
 }
 
+// Who has only looked into an older version goes on with the herd. Any other backup opens again, for its herd may be
+// lost or on another computer.
+static CString FindLastDatabase(const CRecentFiles &files) {
+    const CKnownFile last = LookAt(files[0]);
+    if (!IsBackupName(last.path))
+        return last.path;
+    CString herd, name;
+    SplitFolderAndName(ChangeFileExtension(last.path, ExpandTerms("~ext~")), nullptr, &herd);
+    for (int i = 1; i < files.GetCount(); ++i)
+        if (SplitFolderAndName(files[i], nullptr, &name) && name.CompareNoCase(herd) == 0 &&
+            LookAt(files[i]).time >= last.time)
+            return files[i];
+    return last.path;
+}
+
 BOOL CKeldoApp::OpenFirstDatabase() {
     const bool nothingNamed = g_commandLine.m_nShellCommand == CCommandLineInfo::fileNew;
     CCommandLineInfo first = g_commandLine;
     if (nothingNamed && g_bLoadLastFile && GetRecentFiles().GetCount() > 0) {
         first.m_nShellCommand = CCommandLineInfo::fileOpen;
-        first.m_strFileName = GetRecentFiles()[0];
+        first.m_strFileName = FindLastDatabase(GetRecentFiles());
     }
     if (!ProcessShellCommand(first)) {
         if (!nothingNamed)

@@ -19,6 +19,7 @@
 
 #include <gmock/gmock.h>
 
+#include <chrono>
 #include <csignal>
 #include <filesystem>
 #include <fstream>
@@ -318,6 +319,29 @@ TEST_F(StartTest, EveryCommandThatIsOfferedDoesSomething) {
             }
         },
         {}, {[] { Press(VK_ESCAPE); }});
+}
+
+TEST_F(StartTest, WhoHasLookedIntoABackupGoesOnWithTheHerd) {
+    const CString herd = m_folder + "/Herd.sdg";
+    Run([&](CMainFrame &frame, CRecordListView &) { ASSERT_TRUE(frame.GetActiveDocument()->OnSaveDocument(herd)); }, {},
+        {[] { Press(VK_ESCAPE); }});
+    const auto time = std::filesystem::last_write_time(herd.GetString());
+    for (const auto &[name, days] :
+         {std::pair("/Sample.sdg", 9), {"/HERD.BAK", 0}, {"/Herd.sd1", -1}, {"/Herd.bak", 1}}) {
+        std::filesystem::copy_file(herd.GetString(), (m_folder + name).GetString());
+        std::filesystem::last_write_time((m_folder + name).GetString(), time + std::chrono::days(days));
+    }
+    for (const auto &[opened, next] : {std::pair("/Sample.sdg", "/Sample.sdg"),
+                                       {"/HERD.BAK", "/HERD.BAK"}, // the herd was never open here
+                                       {"/Herd.sdg", "/Herd.sdg"},
+                                       {"/Herd.sd1", "/Herd.sdg"},
+                                       {"/HERD.BAK", "/Herd.sdg"},
+                                       {"/Herd.bak", "/Herd.bak"}}) { // newer, from another computer
+        Run([](auto &&...) {}, m_folder + opened);
+        Run([&](CMainFrame &frame, CRecordListView &) {
+            EXPECT_EQ(frame.GetActiveDocument()->GetPathName(), m_folder + next) << opened;
+        });
+    }
 }
 
 TEST_F(StartTest, AnotherStartHandsOverItsFile) {

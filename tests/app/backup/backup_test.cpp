@@ -5,8 +5,10 @@
 #include "core/files/paths.h"
 #include "core/program/commands.h"
 #include "core/program/preferences.h"
+#include "core/texts/numbers.h"
 #include "platform/window/controls/list_box.h"
 #include "platform/window/dialogs/dialog.h"
+#include "records/contact_record.h"
 #include "tests/core/program/message_script.h"
 #include "tests/support/verify_database.h"
 
@@ -46,6 +48,18 @@ protected:
         messages.Expect("Backup completed");
         Confirm(command::Backup);
     }
+    void Restore(CMessageScript &messages) {
+        messages.Expect("There is already a database file Herd.sdg", IDYES);
+        messages.Expect("has been saved as");
+        Confirm(command::Restore);
+    }
+    void Change() { // into a herd that never was before
+        m_document->BeginTransaction(1);
+        CRecord &contact = *m_document->m_contacts.CreateRecord();
+        contact.SetText(field::Surname, "Smith" + FormatIntText(++m_changes));
+        m_document->m_contacts.StoreNewRecord(contact);
+        m_document->Commit(TRUE);
+    }
 
     std::string Home(const char *name) const { return std::string(m_folder) + "/home/" + name; }
     std::string Stick(const char *name) const { return std::string(m_folder) + "/stick/" + name; }
@@ -60,7 +74,14 @@ protected:
         return names;
     }
 
+    // Under whichever name.
+    bool IsKept(const std::string &herd) const {
+        return std::ranges::any_of(List(Home("")),
+                                   [&](const std::string &name) { return Bytes(Home(name.c_str())) == herd; });
+    }
+
     CMainDoc *m_document = nullptr;
+    int m_changes = 0;
 };
 
 // No file grows beyond a few bytes while it lives.
@@ -159,7 +180,7 @@ TEST_F(Backups, RestoringOverTheOpenDatabaseKeepsASafetyCopy) {
         Confirm(command::Restore);
         EXPECT_TRUE(Bytes(Home("H.sdg")) == whole);
         EXPECT_TRUE(Bytes(Home("H.sd1")) == changed);
-        EXPECT_EQ(List(Home("")), (Names{"H.sd1", "H.sdg"}));
+        EXPECT_EQ(List(Home("")), (Names{"H.sd1", "H.sd2", "H.sdg"}));
         EXPECT_FALSE(m_document->m_hasOwnTerms);
         EXPECT_EQ(m_document->m_animals.GetRecordCount(), dogs);
         EXPECT_FALSE(m_document->IsModified());
@@ -193,13 +214,75 @@ TEST_F(Backups, TheHerdStaysWhateverAutoSaveMakesOfARestoredOne) {
         ASSERT_TRUE(m_document->DoFileSave());
         const std::string herd = Bytes(Home("Herd.sdg"));
         for (int attempt = 1; attempt <= 4; ++attempt) {
-            messages.Expect("There is already a database file Herd.sdg", IDYES);
-            messages.Expect("has been saved as");
-            Confirm(command::Restore);
+            Restore(messages);
             m_document->SetModifiedFlag();
             ASSERT_TRUE(m_document->AutoSave());
         }
         EXPECT_TRUE(Bytes(Home("Herd.sd2")) == herd);
+    });
+}
+
+TEST_F(Backups, TheHerdStaysWhenSomethingIsEnteredInARestoredOne) {
+    RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
+        BackUp(messages);
+        Change();
+        ASSERT_TRUE(m_document->DoFileSave());
+        const std::string herd = Bytes(Home("Herd.sdg"));
+        for (int attempt = 1; attempt <= 2; ++attempt) {
+            if (attempt == 2)
+                messages.Expect("Changes have been made", IDYES);
+            Restore(messages);
+            Change();
+        }
+        EXPECT_TRUE(IsKept(herd));
+    });
+}
+
+TEST_F(Backups, WhoReliesOnAutoSaveHasSeveralVersionsToo) {
+    RunSavedAs("Herd.sdg", [&](CMessageScript &) {
+        g_nBackupCount = 5;
+        std::vector<std::string> days;
+        for (int day = 1; day <= 5; ++day) {
+            days.push_back(Bytes(Home("Herd.sdg")));
+            ASSERT_TRUE(m_document->OnOpenDocument(CString(Home("Herd.sdg")))); // the next start
+            Change();
+            EXPECT_TRUE(m_document->AutoSave());
+        }
+        for (int back = 1; back <= 5; ++back)
+            EXPECT_TRUE(Bytes(Home(("Herd.sd" + std::to_string(back)).c_str())) == days[5 - back]) << back;
+    });
+}
+
+TEST_F(Backups, WhatRestoringReplacesOutlivesAutoSave) {
+    const std::pair<int, const char *> rows[] = {
+        {2, "BH A RA"}, {3, "BH A RA"}, {2, "HB A RA"}, {2, "BHR A A"}, {3, "BH A RH A"},
+    };
+    RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
+        for (const auto &[count, steps] : rows) {
+            for (const std::string &name : List(Home("")))
+                fs::remove(Home(name.c_str()));
+            ASSERT_TRUE(m_document->DoSave(CString(Home("Herd.sdg"))));
+            g_nBackupCount = count;
+            std::string replaced;
+            for (const char step : std::string_view(steps))
+                switch (step) {
+                case ' ': // the next day
+                    ASSERT_TRUE(m_document->OnOpenDocument(CString(Home("Herd.sdg"))));
+                    break;
+                case 'B':
+                    BackUp(messages);
+                    break;
+                case 'R':
+                    replaced = Bytes(Home("Herd.sdg"));
+                    Restore(messages);
+                    break;
+                default: // by hand or by itself
+                    Change();
+                    ASSERT_TRUE(step == 'H' ? m_document->DoFileSave() : m_document->AutoSave());
+                }
+            EXPECT_TRUE(IsKept(replaced)) << count << " versions, " << steps;
+            fs::remove(Stick("Herd.bak"));
+        }
     });
 }
 
