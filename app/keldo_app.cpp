@@ -199,7 +199,8 @@ void CKeldoApp::SetWords() {
 // Earlier versions stored them with the folder that the program was in.
 static void ForgetOldProgramFolder() {
     CString folder, name;
-    if (SplitFolderAndName(g_strPdfUtilityPath, &folder, &name) && name == "tolvex")
+    if (SplitFolderAndName(g_strPdfUtilityPath, &folder, &name) && name == "tolvex" &&
+        !FileExists(g_strPdfUtilityPath)) // else somebody has chosen it, or it is still of use
         for (CString *path : {&g_strPdfUtilityPath, &g_strPdfIncludePath, &g_strDefaultLogoPath})
             path->Replace(folder + "/", "");
 }
