@@ -122,17 +122,17 @@ void BuildLargeTitle(CForm &form) {
     SpreadDetails(details);
     PlaceBelow(title, nullptr, 0, 12);
     PlaceBelow(details, &title, 1, 20);
-    PlaceBelow(AddChart(form, 4, "Dam's Ancestors"), &details, 1, 66);
+    PlaceBelow(AddChart(form, 4, "Dog's Ancestors"), &details, 1, 66);
 }
 
 void BuildPortraitWithNotes(CForm &form) {
     SetPage(form, kPortrait, kNotesNote);
-    CDetailsBox &details = AddDetails(form, "Cat's Details");
+    CDetailsBox &details = AddDetails(form, "Dog's Details");
     SpreadDetails(details);
-    CBox &picture = Add<CPictureBox>(form, "Cat's Picture");
+    CBox &picture = Add<CPictureBox>(form, "Dog's Picture");
     CBox &notes = AddText(form, "Text", "Normal", "<Notes>", kTopLeft);
     notes.GetSettings().m_stretchHeight = notes.GetSettings().m_allowPageSpanning = TRUE;
-    CBox &chart = AddChart(form, 4, "Cat's Ancestors");
+    CBox &chart = AddChart(form, 4, "Dog's Ancestors");
     Place(details, AtStart(), AtStart(), 66, 16);
     PlaceBeside(picture, details, After(details, 1), 33);
     PlaceBelow(chart, &details, 1, 67);
