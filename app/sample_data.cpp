@@ -92,24 +92,22 @@ constexpr const char *kMyPrefix = "Windermoor", *kOtherPrefix = "Callander";
 constexpr const char *kPicture = "Samples/Windermoor Bramble.jpg";
 
 constexpr int kAnimals = 30;
+// One family, and so one breed.
 struct CSampleAnimal {
     const char *name; // of at most 28 letters: so wide is the column
-    int breed, variety;
+    int variety;
 };
 constexpr CSampleAnimal kSampleAnimals[kAnimals] = {
-    {"Windermoor Honeysuckle", 2, 5}, {"Windermoor Chestnut", 1, 4}, {"Hartsease Lad", 1, 2},
-    {"Old Corporal", 1, 2},           {"Windermoor Kestrel", 1, 2},  {"Windermoor Barnaby", 4, 3},
-    {"Thornbury Drummer", 4, 5},      {"Windermoor Clover", 1, 4},   {"Windermoor Rufus", 1, 4},
-    {"Primrose Hill", 3, 4},          {"Windermoor Bramble", 1, 4},  {"Callander Heather", 2, 2},
-    {"Lady Penelope", 2, 2},          {"Sergeant Pepper Pot", 3, 2}, {"Windermoor Falcon", 5, 2},
-    {"Misty Morning", 5, 2},          {"Windermoor Bluebell", 4, 1}, {"Dancing Water", 2, 1},
-    {"Captain Starlight", 2, 1},      {"Windermoor Willow", 2, 1},   {"Callander Rowan", 3, 4},
-    {"Soleil de Saint-Aubry", 5, 4},  {"Windermoor Skylark", 4, 1},  {"Windermoor Juniper", 4, 1},
-    {"Black Admiral", 4, 3},          {"Windermoor Bosun", 4, 1},    {"Silver Birch", 2, 2},
-    {"Windermoor Tinker", 2, 2},      {"Windermoor Marigold", 2, 3}, {"Ballycarn Rosheen", 2, 5},
+    {"Windermoor Honeysuckle", 5}, {"Windermoor Chestnut", 4},   {"Hartsease Lad", 2},      {"Old Corporal", 2},
+    {"Windermoor Kestrel", 1},     {"Windermoor Barnaby", 3},    {"Thornbury Drummer", 5},  {"Autumn Clover", 4},
+    {"Windermoor Rufus", 4},       {"Primrose Hill", 4},         {"Windermoor Bramble", 4}, {"Windermoor Heather", 2},
+    {"Lady Penelope", 2},          {"Sergeant Pepper Pot", 2},   {"Windermoor Falcon", 2},  {"Misty Morning", 1},
+    {"Windermoor Bluebell", 1},    {"Dancing Water", 1},         {"Captain Starlight", 1},  {"Windermoor Willow", 1},
+    {"Windermoor Rowan", 4},       {"Soleil de Saint-Aubry", 4}, {"Windermoor Skylark", 1}, {"Windermoor Juniper", 1},
+    {"Black Admiral", 3},          {"Windermoor Bosun", 1},      {"Silver Birch", 1},       {"Windermoor Tinker", 2},
+    {"Windermoor Marigold", 3},    {"Windermoor Rosheen", 5},
 };
 
-constexpr const char *kBreeds[] = {"Dalmatian", "Labrador Retriever", "Cesky Terrier", "Husky", "Rottweiler", "Poodle"};
 constexpr const char *kVarieties[] = {"Black Spotted", "Liver Spotted", "Black Spotted",
                                       "Black Spotted", "Liver Spotted", "Black Spotted"};
 constexpr int kChampions[] = {5, 8, 11, 13};
@@ -186,7 +184,7 @@ void AddAnimals(CTermBuilder &terms) {
         const CSampleAnimal &animal = kSampleAnimals[number - 1];
         const CDate &birth = births[number];
         terms.SetOfAnimal(number, "name", animal.name);
-        terms.SetOfAnimal(number, "breed", Numbered("~breed%d~", animal.breed));
+        terms.SetOfAnimal(number, "breed", "Dalmatian");
         terms.SetOfAnimal(number, "variety", Numbered("~variety%d~", animal.variety));
         terms.SetOfAnimal(number, "tattoo", {});
         terms.SetOfAnimal(number, "dob", birth.IsEmpty() ? CString() : birth.Format("dd/mm/yyyy"));
@@ -206,10 +204,8 @@ CTermMap BuildSampleTerms() {
     for (int back = 1; back <= 4; ++back)
         terms.Set(Numbered("Y%d", back), Numbered("%04d", thisYear - back));
     AddPeople(terms);
-    for (int i = 0; i < int(std::size(kBreeds)); ++i) {
-        terms.Set(Numbered("breed%d", i + 1), kBreeds[i]);
+    for (int i = 0; i < int(std::size(kVarieties)); ++i)
         terms.Set(Numbered("variety%d", i + 1), kVarieties[i]);
-    }
     for (const auto &[name, value] : {std::pair("animal", "dog"),
                                       {"Animal", "Dog"},
                                       {"child", "puppy"},

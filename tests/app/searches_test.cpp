@@ -82,7 +82,7 @@ TEST_F(Searches, OnlyTheSavedOneIsBackAtTheNextStart) {
     });
     Run([&](CMainFrame &, CRecordListView &view) {
         EXPECT_EQ(view.GetShownPlace().indexName, "subset");
-        search(view, "Call"); // stays unsaved
+        search(view, "Hart"); // stays unsaved
     });
     Run([](CMainFrame &, CRecordListView &view) { EXPECT_EQ(view.GetShownPlace().indexName, ""); });
 }
