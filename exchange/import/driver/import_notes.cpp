@@ -32,8 +32,8 @@ constexpr struct {
      "each ~animal~."},
     {"Fields Left Out",
      "The other database keeps something else than yours in these user fields, so they have not been imported.\n\nTo "
-     "import one, give its name to a user field of yours that is free (Configure, Advanced, Field Names), and import "
-     "the database again."},
+     "import one, give its name to the user field of yours in which it belongs (Configure, Advanced, Field Names), "
+     "and import the database again."},
     {"Values Left Out",
      "These values could not be read, and their fields have been left empty. All the rest has been imported.\n\n"
      "Correct them in the file, or change how their column is read (amounts: Configure, Preferences), and import it "

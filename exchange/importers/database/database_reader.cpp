@@ -30,6 +30,8 @@ static bool IsUsed(CRegister &reg, int fieldId) {
 static int FindUserField(CRegister &here, const CRegister &there, int fieldId) {
     const CRecordSchema &schema = here.Schema();
     const CString name = there.GetFieldLabel(fieldId);
+    if (here.GetFieldLabel(fieldId).CompareNoCase(name) == 0) // also when another has that name too
+        return fieldId;
     for (int own : schema.m_userFields)
         if (schema.GetField(own).group == schema.GetField(fieldId).group &&
             here.GetFieldLabel(own).CompareNoCase(name) == 0)

@@ -189,12 +189,14 @@ TEST_F(OtherProgramsTest, UserFieldsOfAnotherDatabaseGoWhereTheyMeanTheSame) {
     nameField(field::UserText1, "Chip");
     nameField(field::UserText1 + 1, "Judge");
     nameField(field::UserText1 + 2, "Coat");
+    nameField(field::UserText1 + 3, "Weight");
     CImportDatabaseOptions options;
     options.m_path = GetPath("other.db");
     ASSERT_TRUE(m_document.OnSaveDocument(options.m_path));
     m_document.OnNewDocument();
     nameField(field::UserText1, "Weight");
     nameField(field::UserText1 + 1, "Hips");
+    nameField(field::UserText1 + 3, "Weight");
     nameField(field::UserText1 + 4, "chip");
     nameField(field::UserFlag1, "Sold");
     EditRecord(m_dogs, AddDog({"Ann"}),
