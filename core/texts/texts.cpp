@@ -305,6 +305,18 @@ BOOL SplitPersonName(std::string_view name, CString &surname, CString &title, CS
     return TRUE;
 }
 
+BOOL SplitSurnameFirst(std::string_view name, CString &surname, CString &title, CString &forenames) {
+    const std::size_t comma = name.find(", ");
+    if (comma == 0 || comma == std::string_view::npos || name.find(',', comma + 1) != std::string_view::npos)
+        return FALSE;
+    const CString first(name.substr(0, comma));
+    if (first.Find(' ') >= 0 && LowerChar(first[0]) != first[0]) // "John Smith"
+        return FALSE;
+    SplitPersonName(CString(name.substr(comma + 2)) + " -", surname, title, forenames); // the dash is the surname
+    surname = first;
+    return TRUE;
+}
+
 void FinishSentence(CString &text) {
     text.Trim();
     if (text.IsEmpty())

@@ -64,6 +64,8 @@ inline constexpr std::string_view kSalutations = // without full stops
     "Frau Prof Dr,Monsieur,Madame,Mme,Mlle,M et Mme,Famille";
 // "Mr & Mrs John Smith"; FALSE when there is no surname, as in "Mr".
 BOOL SplitPersonName(std::string_view name, CString &surname, CString &title, CString &forenames);
+// "Smith, Dr John" or "van Dyk, Jan"; FALSE for "John Smith, Ayr".
+BOOL SplitSurnameFirst(std::string_view name, CString &surname, CString &title, CString &forenames);
 // Begins with a capital and ends with ".", "?" or "!"; an added full stop is followed by a blank.
 void FinishSentence(CString &text);
 

@@ -172,9 +172,9 @@ void CImportFileDlg::TellWhyNothingChanged(const COutcome &outcome) const {
 
 CImportFileDlg::COutcome CImportFileDlg::RunPasses(CImportReader &reader) {
     COutcome outcome;
-    std::map<CString, int> knownNames;
+    CPeopleFinder people(m_document.GetRegister(kContactRegister), GetOptions());
     for (int pass = 0; outcome.isCompleted && reader.NextPass(pass); ++pass) {
-        CImportReviewDlg review(this, m_document, reader, GetOptions(), m_manner, outcome.notes, knownNames);
+        CImportReviewDlg review(this, m_document, reader, GetOptions(), m_manner, outcome.notes, people);
         outcome.isCompleted = review.Review() && RunDeferredJobs(review);
         outcome.notes.Keep("", "");
         outcome.hasChanges |= review.HasChanges();

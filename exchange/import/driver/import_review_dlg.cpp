@@ -52,8 +52,8 @@ const CMessageMap CImportReviewDlg::messageMap{
 
 CImportReviewDlg::CImportReviewDlg(CWnd *importer, CRegistersDocument &document, CImportReader &reader,
                                    const CImportOptions &options, CImportManner &manner, CImportNotes &notes,
-                                   std::map<CString, int> &knownNames)
-    : CMyDialog(537, importer), CImportPass(document, options, manner.isAutomatic, knownNames), m_reader(reader),
+                                   CPeopleFinder &people)
+    : CMyDialog(537, importer), CImportPass(document, options, manner.isAutomatic, people), m_reader(reader),
       m_manner(manner), m_notes(notes) {}
 
 BOOL CImportReviewDlg::Review() {
@@ -272,6 +272,14 @@ BOOL CImportReviewDlg::OnDecodeError(const CImportField &field, const CString &t
 
 void CImportReviewDlg::OnLeftOut(CRegister &reg, int fieldId, const CString &text) {
     m_notes.AddLeftOut(reg.GetFieldLabel(fieldId), text);
+}
+
+void CImportReviewDlg::OnUnnamed(int link, const CFieldValue &value) {
+    CRegister &reg = m_record.GetRegisterOf(link);
+    CString text;
+    value.GetDefaultText(text, reg);
+    m_notes.AddLeftOut(m_record.m_register->GetFieldLabel(link) + ", " + reg.GetFieldLabel(value.m_fieldId), text,
+                       "a name beside it");
 }
 
 void CImportReviewDlg::OnTakenFor(int link, int recordNo) {

@@ -22,7 +22,7 @@ public:
     const CMessageMap &GetMessageMap() const override { return messageMap; }
 
     CImportReviewDlg(CWnd *importer, CRegistersDocument &document, CImportReader &reader, const CImportOptions &options,
-                     CImportManner &manner, CImportNotes &notes, std::map<CString, int> &knownNames);
+                     CImportManner &manner, CImportNotes &notes, CPeopleFinder &people);
 
     BOOL Review(); // FALSE: cancelled. A pass without records shows nothing.
     bool HasSeenValues() const { return m_hasSeenValues; }
@@ -64,6 +64,7 @@ private:
     void OnLeftOut(CRegister &reg, int fieldId, const CString &text) override;
     void OnOtherField(const CString &name, const CString &ownName) override { m_notes.AddOtherField(name, ownName); }
     void OnTakenFor(int link, int recordNo) override;
+    void OnUnnamed(int link, const CFieldValue &value) override;
     void OnOtherDog(const CString &nameAndReason) override { m_notes.AddOtherDog(nameAndReason); }
     void OnLettersLost(const CString &text, const CString &kept) override { m_notes.AddChanged(text, kept); }
 

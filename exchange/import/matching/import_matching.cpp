@@ -1,6 +1,5 @@
 #include "core/program/messages.h"
 #include "core/program/preferences.h"
-#include "core/texts/compare.h"
 #include "core/texts/texts.h"
 #include "db/engine_host.h"
 #include "db/registers_document.h"
@@ -15,32 +14,6 @@
 namespace {
 
 constexpr char kAmbiguity[] = "Resolve Ambiguity", kAmbiguousLink[] = "Resolve Ambiguous Link";
-
-CString LoadText(CRegister &reg, int recordNo, int fieldId) {
-    CFieldValuePtr value;
-    CString text;
-    value.Load(reg, recordNo, fieldId, ValueBeforeEdit);
-    value.GetText(text);
-    return text;
-}
-
-struct CReading {
-    CString title, rest;
-};
-
-// A name in one piece doesn't say where its title ends: "Fam. Ray". The surname may stand first: "de Vries, Piet".
-std::vector<CReading> ReadWholeName(const CString &name) {
-    constexpr int kMostTitleWords = 4; // "Herr Prof. Dr. med."
-    const int comma = name.Find(", ");
-    std::vector<CReading> readings;
-    for (const CString &text : {name, comma < 0 ? CString() : name.Mid(comma + 2) + " " + name.Left(comma)}) {
-        CStringArray words;
-        SplitText(text, words, " ");
-        for (int i = 0; i < words.GetSize() && i <= kMostTitleWords; ++i)
-            readings.push_back({i > 0 ? JoinStringArray(words, " ", 0, i - 1) : "", JoinStringArray(words, " ", i)});
-    }
-    return readings;
-}
 
 std::optional<int> Pick(const CRecordFinder &finder, int firstHit, int excluded, const char *title,
                         const CString &prompt) {
@@ -60,104 +33,24 @@ CRecordFinder CImportPass::MakeFinder(CRegister &reg, int link, const std::vecto
     return {searched, place->second, values, link};
 }
 
-// --- Whom a name means; the rule stands in docs/import.md
-
-CRecordFinder::CHits CImportPass::FindNamed(const CRecordFinder &finder, int link, int heldRecord) {
-    CRecordFinder::CHits hits = finder.Find();
-    if (finder.GetRegister().GetId() != kContactRegister || m_record.GetText(field::Surname, link).IsEmpty())
-        return hits;
-    const CRecordFinder given = MakeFinder(*m_record.m_register, link, m_record.m_values); // without what is held
-    const CString name = given.GetKey();
-    if (hits.exact == kNoRecord && heldRecord != kNoRecord)
-        hits.exact = given.Find().exact; // a new owner
-    if (hits.exact == kNoRecord)
-        FindByWords(hits, link, heldRecord);
-    if (m_options.m_promptToResolve || hits.GetBest() == kNoRecord)
-        return hits;
-
-    if (const auto known = m_knownNames.find(name); hits.AreSimilar() && known != m_knownNames.end())
-        hits.similar = known->second;
-    else if (hits.AreSimilar() && IsNameCertain(link) && m_certainPeople.Contains(hits.similar))
-        return {};
-    m_knownNames.try_emplace(name, hits.GetBest());
-    if (IsNameCertain(link))
-        m_certainPeople.Add(hits.GetBest());
-    return hits;
+CRecordFinder::CHits CImportPass::FindNamed(const CRecordFinder &finder, int link) {
+    const bool isPerson = finder.GetRegister().GetId() == kContactRegister;
+    return isPerson ? m_people.Find(m_record, link, finder) : finder.Find();
 }
 
-// Adds who has the same words, wherever his surname begins. One side may lack the title.
-void CImportPass::FindByWords(CRecordFinder::CHits &hits, int link, int heldRecord) {
-    CRegister &people = m_record.GetRegisterOf(link);
-    const bool isWhole = m_record.m_wholeNames.contains(link);
-    const CString givenTitle = m_record.GetText(field::ContactTitle, link),
-                  givenSurname = m_record.GetText(field::Surname, link);
-    const CReading given{givenTitle, JoinWithSpaces(m_record.GetText(field::Forenames, link), givenSurname)};
-    const auto areSame = [](const CString &first, const CString &second) {
-        return CPeopleByWords::Normalise(first) == CPeopleByWords::Normalise(second);
-    };
-    int person = kNoRecord;
-    for (const auto &[title, rest] : isWhole ? ReadWholeName(m_record.GetName(link)) : std::vector{given})
-        for (int recordNo : m_peopleByWords.Find(rest)) {
-            const auto take = [&](int &hit) {
-                if (hit == kNoRecord || recordNo == heldRecord)
-                    person = hit = recordNo;
-            };
-            const CString hisTitle = LoadText(people, recordNo, field::ContactTitle),
-                          surname = LoadText(people, recordNo, field::Surname);
-            const bool hasTitle = areSame(title, hisTitle),
-                       lacksTitle = title.IsEmpty() || (hisTitle.IsEmpty() && title == givenTitle),
-                       isGuess = isWhole || surname.Find(' ') < 0; // which makes a surname of one word
-            if (hasTitle && isWhole)
-                take(hits.exact);
-            else if ((hasTitle || lacksTitle) && (isGuess || areSame(surname, givenSurname)) &&
-                     ((isWhole && title.IsEmpty()) || !Contradicts(recordNo, link)))
-                take(hits.similar);
-        }
-    if (person == kNoRecord || !isWhole || link)
-        return;
-    for (int part : {field::Surname, field::Forenames, field::ContactTitle}) // his name stays divided as it is
-        if (part != field::ContactTitle || hits.exact != kNoRecord)
-            m_record.AddValue(people, MakeTextValue(part, LoadText(people, hits.GetBest(), part)), 0);
-}
-
-// One value that agrees is enough, for people get new numbers. Only an address may be that of a neighbour.
-bool CImportPass::Contradicts(int person, int link) const {
-    const auto normalise = [](CString text) {
-        FoldString(text, true);
-        text = NormaliseLetters(text);
-        text.TrimLeft("0"); // 0341 is +49 341
-        return text;
-    };
-    bool differs = false;
-    for (int fieldId : {field::Phone, field::Mobile, field::Email, field::Prefixes, field::Address}) {
-        const CString given = normalise(m_record.GetText(fieldId, link)),
-                      held = normalise(LoadText(m_record.GetRegisterOf(link), person, fieldId));
-        if (given.IsEmpty() || held.IsEmpty())
-            continue;
-        if (given.Find(held) >= 0 || held.Find(given) >= 0)
-            return differs && fieldId == field::Address;
-        differs = true;
-    }
-    return differs;
-}
-
-// Of a name in one piece the title may be missing.
-bool CImportPass::IsNameCertain(int link) const {
-    return !m_record.m_wholeNames.contains(link) || !m_record.GetText(field::ContactTitle, link).IsEmpty();
-}
-
-void CImportPass::OnPersonMade(int recordNo, int link) {
-    m_peopleByWords.Add(recordNo);
-    m_knownNames.try_emplace(MakeFinder(*m_record.m_register, link, m_record.m_values).GetKey(), recordNo);
-    if (IsNameCertain(link))
-        m_certainPeople.Add(recordNo);
-}
-
-// Of a name that nobody has with so many, as when it is typed.
-bool CImportPass::JoinBlanks(int link) {
-    const CFieldIdArray &nameFields = m_record.GetRegisterOf(link).Schema().m_uniqueFields;
-    if (!g_bCoalesceMultipleSpaces || !m_options.m_isTable)
+// A name that nobody has as it stands may have been typed in another way: with the surname first, or more blanks.
+bool CImportPass::ReadNameOtherwise(int link) {
+    if (!m_options.m_isTable)
         return false;
+    CPersonName person;
+    if (m_record.m_wholeNames.contains(link) &&
+        SplitSurnameFirst(m_record.GetName(link).View(), person.surname, person.title, person.forenames)) {
+        CValueSender(*this, *m_record.m_register, link).PersonName(person);
+        return true;
+    }
+    if (!g_bCoalesceMultipleSpaces)
+        return false;
+    const CFieldIdArray &nameFields = m_record.GetRegisterOf(link).Schema().m_uniqueFields;
     bool hasJoined = false;
     for (const auto &[value, itsLink] : m_record.m_values) {
         auto *name = dynamic_cast<CTextFieldValue *>(value.get());
@@ -177,7 +70,7 @@ bool CImportPass::JoinBlanks(int link) {
 std::optional<int> CImportPass::FindMatchingRecord() {
     const CRecordFinder finder = MakeFinder(*m_record.m_register, 0, m_record.m_values);
     const CRecordFinder::CHits hits = FindNamed(finder, 0);
-    if (hits.GetBest() == kNoRecord && JoinBlanks(0))
+    if (hits.GetBest() == kNoRecord && ReadNameOtherwise(0))
         return FindMatchingRecord();
     m_isMatchTaken = hits.AreSimilar() && !m_options.m_promptToResolve;
     if (!hits.AreSimilar() || !m_options.m_promptToResolve)
@@ -214,36 +107,13 @@ std::optional<int> CImportPass::AskAboutSimilarRecord(int candidate) {
     return answer == IDYES || answer == IDYESTOALL ? candidate : kNoRecord;
 }
 
-// Namesakes of a family tree and the like become one. Only a dog that was there before is spared from them.
-bool CImportPass::MayBeOtherDog(int recordNo) const {
-    return m_options.m_isTable || !(m_newDogs.Contains(recordNo) || m_madeForLinks[kAnimalRegister].Contains(recordNo));
-}
-
-// The matched one only has the same name if the sex differs, or the date of birth as far as both are known. With the
-// same registration number it is the same dog, whatever has been corrected since.
 bool CImportPass::LeaveOutOtherDog() {
-    CRegister &reg = *m_record.m_register;
-    CFieldValuePtr held;
-    const auto agrees = [&](int fieldId) -> std::optional<bool> {
-        const CFieldValue *given = m_record.FindValue(fieldId, 0);
-        if (!given || !given->HasValue() || !held.Load(reg, m_matchedRecord, fieldId) || !held.HasValue())
-            return {};
-        CEntryMatchData match;
-        given->AddEqualityCondition(match.m_conditions, reg);
-        return match.Matches(reg, m_matchedRecord);
-    };
-    if (agrees(field::RegistrationNo) == true)
+    if (m_record.m_register->GetId() != kAnimalRegister)
         return false;
-    for (int fieldId : {field::Sex, field::DateOfBirth})
-        if (agrees(fieldId) == false) {
-            CString given, known;
-            m_record.FindValue(fieldId, 0)->FormatText(given, reg);
-            held->FormatText(known, reg);
-            OnOtherDog(m_record.GetName(0) + ": " + reg.GetFieldLabel(fieldId) + " " + given + ", not " + known);
-            m_otherDogs.Add(m_matchedRecord);
-            return true;
-        }
-    return false;
+    const CString difference = m_namesakes.DescribeDifference(m_record, m_matchedRecord);
+    if (!difference.IsEmpty())
+        OnOtherDog(m_record.GetName(0) + ": " + difference);
+    return !difference.IsEmpty();
 }
 
 UpdateMode CImportPass::ChooseUpdateMode() {
@@ -286,8 +156,8 @@ BOOL CImportPass::ResolveLink(CLink &link) {
     if (finder.NamesNobody())
         return TRUE;
 
-    const CRecordFinder::CHits hits = FindNamed(finder, link.field, heldRecord);
-    if (hits.GetBest() == kNoRecord && JoinBlanks(link.field))
+    const CRecordFinder::CHits hits = FindNamed(finder, link.field);
+    if (hits.GetBest() == kNoRecord && ReadNameOtherwise(link.field))
         return ResolveLink(link);
     const bool mustAsk = hits.AreSimilar() && m_options.m_promptToResolve;
     const std::optional<int> target =
@@ -297,11 +167,17 @@ BOOL CImportPass::ResolveLink(CLink &link) {
     link.isTaken = hits.AreSimilar() && !mustAsk;
     link.target = *target;
     link.state = *target != kNoRecord ? CLink::Found : CLink::ToBeMade;
-    return link.state == CLink::Found || CheckRequiredFields(link.field);
+    if (link.state == CLink::ToBeMade)
+        return CheckRequiredFields(link.field);
+    if (&finder.GetRegister() == &reg)
+        m_namesakes.OnNamedAsParent(link.target, link.field);
+    else
+        m_people.Remember(m_record, link.field, link.target);
+    return TRUE;
 }
 
 std::optional<int> CImportPass::AskAboutLink(const CRecordFinder &finder, int link, int firstHit, bool areSeveral) {
-    if (const auto known = m_knownNames.find(finder.GetKey()); known != m_knownNames.end())
+    if (const auto known = m_linkAnswers.find(finder.GetKey()); known != m_linkAnswers.end())
         return known->second;
 
     ShowRecord();
@@ -333,7 +209,7 @@ std::optional<int> CImportPass::AskAboutLink(const CRecordFinder &finder, int li
         AskYesNo(nullptr, 0,
                  "If the same ambiguous reference occurs again, do you want to resolve it in the same way (so you "
                  "don't get asked repeatedly)?"))
-        m_knownNames[finder.GetKey()] = *target;
+        m_linkAnswers[finder.GetKey()] = *target;
     return target;
 }
 

@@ -8,9 +8,9 @@
 #include "fields/text/text_field_value.h"
 
 CImportPass::CImportPass(CRegistersDocument &document, const CImportOptions &options, BOOL isAutomatic,
-                         std::map<CString, int> &knownNames)
-    : m_isAutomatic(isAutomatic), m_document(document), m_options(options), m_counts(document.GetRegisterCount()),
-      m_knownNames(knownNames), m_peopleByWords(document.GetRegister(kContactRegister)),
+                         CPeopleFinder &people)
+    : m_isAutomatic(isAutomatic), m_document(document), m_options(options), m_people(people),
+      m_namesakes(document.GetRegister(kAnimalRegister), options), m_counts(document.GetRegisterCount()),
       m_madeForLinks(document.GetRegisterCount()) {}
 
 void CImportPass::AddImportValue(CRegister &reg, std::unique_ptr<CFieldValue> value, int link) {
@@ -34,7 +34,7 @@ BOOL CImportPass::ImportRecord() {
     m_matchedRecord = match.value_or(kNoRecord);
     if (!match)
         return leaveToUser();
-    if (m_isAutomatic && *match != kNoRecord && MayBeOtherDog(*match) && LeaveOutOtherDog())
+    if (m_isAutomatic && *match != kNoRecord && LeaveOutOtherDog())
         return TRUE;
     const UpdateMode mode = ChooseUpdateMode();
     if (mode == kIgnoreImported)

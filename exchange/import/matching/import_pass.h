@@ -1,11 +1,10 @@
 #pragma once
 
 #include "db/record_numbers.h"
-#include "db/storage/entry_no_set.h"
 #include "exchange/import/import_reader.h"
 #include "exchange/import/import_record.h"
-#include "exchange/import/matching/people_by_words.h"
-#include "exchange/import/matching/record_finder.h"
+#include "exchange/import/matching/dog_namesakes.h"
+#include "exchange/import/matching/people_finder.h"
 
 #include <array>
 #include <deque>
@@ -36,8 +35,7 @@ enum UpdateMode : int {
 class CImportPass : public CImportTarget {
 public:
     // The names and whom they mean go from pass to pass.
-    CImportPass(CRegistersDocument &document, const CImportOptions &options, BOOL isAutomatic,
-                std::map<CString, int> &knownNames);
+    CImportPass(CRegistersDocument &document, const CImportOptions &options, BOOL isAutomatic, CPeopleFinder &people);
 
     // --- The record that is being read
     void AddImportValue(CRegister &reg, std::unique_ptr<CFieldValue> value, int link) override;
@@ -71,6 +69,8 @@ protected:
     // The stored record, or what one of its links names, was taken for a record that is only similar, and nobody was
     // asked.
     virtual void OnTakenFor(int /*link*/, int /*recordNo*/) {}
+    // Something is known of a breeder, say, but not who he is, so it was left out.
+    virtual void OnUnnamed(int /*link*/, const CFieldValue & /*value*/) {}
     // The database has another dog of that name, so this one was left out.
     virtual void OnOtherDog(const CString & /*nameAndReason*/) {}
 
@@ -89,6 +89,7 @@ private:
         int target = kNoRecord;
         int job = -1;         // that will find or make the target
         bool isTaken = false; // the target is only similar to the one that is named, and nobody was asked
+        bool isNew = false;   // the record did not have that target
     };
 
     // Finds or makes the record that a link is to lead to, and sets the link.
@@ -107,25 +108,16 @@ private:
         std::vector<CImportValue> values;
     };
 
-    struct CNewParent {
-        int dog, link, before;
-    };
-
     // --- Who is meant (import_matching.cpp). None: the user wants to look at the record himself.
     std::optional<int> FindMatchingRecord();
     std::optional<int> AskAboutSimilarRecord(int candidate);
-    bool MayBeOtherDog(int recordNo) const;
     bool LeaveOutOtherDog();
     UpdateMode ChooseUpdateMode();
     BOOL ResolveLinks(std::vector<CLink> &links);
     BOOL ResolveLink(CLink &link);
     std::optional<int> AskAboutLink(const CRecordFinder &finder, int link, int firstHit, bool areSeveral);
-    CRecordFinder::CHits FindNamed(const CRecordFinder &finder, int link, int heldRecord = kNoRecord);
-    void FindByWords(CRecordFinder::CHits &hits, int link, int heldRecord);
-    bool Contradicts(int person, int link) const;
-    bool IsNameCertain(int link) const;
-    bool JoinBlanks(int link);
-    void OnPersonMade(int recordNo, int link);
+    CRecordFinder::CHits FindNamed(const CRecordFinder &finder, int link);
+    bool ReadNameOtherwise(int link);
     BOOL CheckRequiredFields(int link, const std::vector<CLink> &filled = {});
     CRecordFinder MakeFinder(CRegister &reg, int link, const std::vector<CImportValue> &values);
 
@@ -137,10 +129,11 @@ private:
     int MakeLinkedRecord(CRegister &reg, int link, const std::vector<CImportValue> &values, CString &error);
     std::vector<CImportValue> CopyLinkedValues(int link, bool ofName) const;
     BOOL RunDeferredRecord(CImportDeferredRecord &job);
-    bool TakeBackWrongParent(const CNewParent &parent);
     void RunDeferredLink(const CImportDeferredLink &job);
 
     const CImportOptions &m_options;
+    CPeopleFinder &m_people;
+    CDogNamesakes m_namesakes;
 
     struct CCounts {
         int updated = 0, added = 0;
@@ -151,14 +144,10 @@ private:
     bool m_isMatchTaken = false;          // as CLink::isTaken
     std::optional<bool> m_updatesSimilar; // "Yes to all", "No to all"
     CMergeAnswer m_mergeAnswer;
-    std::map<CString, int> &m_knownNames; // whom a name of this import means, by its key; kept from pass to pass
-    CPeopleByWords m_peopleByWords;
-    CEntryNoSet m_certainPeople;             // found or made by a name that is certain
+    std::map<CString, int> m_linkAnswers;    // by the keys of the names
     std::vector<CEntryNoSet> m_madeForLinks; // by register; they have nothing to lose to their own record
     std::map<std::pair<int, int>, CRegisterIndex *> m_indexes; // by register and link
 
-    CEntryNoSet m_newDogs, m_namedDogs, m_otherDogs; // made by records, meant by them, only of the same name
-    std::vector<CNewParent> m_newParents;
     std::deque<CImportDeferredRecord> m_recordJobs;
     std::deque<CImportDeferredLink> m_linkJobs;
 };

@@ -5,9 +5,6 @@
 #include "exchange/import/matching/import_pass.h"
 #include "exchange/import/matching/record_finder.h"
 #include "fields/base/field_value_ptr.h"
-#include "fields/boolean/boolean_field_value.h"
-
-#include <ranges>
 
 namespace {
 
@@ -37,7 +34,7 @@ BOOL CImportPass::StoreRecord(UpdateMode mode, std::vector<CLink> &links) {
     isNew ? record->StampCreated() : record->StampUpdated();
 
     const int recordNo = record->GetRecordNo();
-    const std::size_t jobsBefore = m_recordJobs.size(), parentsBefore = m_newParents.size();
+    const std::size_t jobsBefore = m_recordJobs.size();
     bool hasChanged = ApplyValues(*record, mode);
     for (CLink &link : links)
         if (error.IsEmpty())
@@ -51,26 +48,29 @@ BOOL CImportPass::StoreRecord(UpdateMode mode, std::vector<CLink> &links) {
     isNew ? reg.EndNewRecord(*record, isSound) : reg.EndEdit(*record, isSound && hasChanged);
     if (!isSound) {
         m_recordJobs.resize(jobsBefore);
-        m_newParents.resize(parentsBefore);
+        m_namesakes.ForgetNewParents(recordNo);
         WarningBox(nullptr, 0, "%s", error.GetString());
         return FALSE;
     }
-    if (isNew && reg.GetId() == kContactRegister)
-        OnPersonMade(recordNo, 0);
-    if (reg.GetId() == kAnimalRegister)
-        m_namedDogs.Add(recordNo);
-    if (reg.GetId() == kAnimalRegister && isNew)
-        m_newDogs.Add(recordNo);
+    if (reg.GetId() == kContactRegister)
+        m_people.Remember(m_record, 0, recordNo);
+    else if (reg.GetId() == kAnimalRegister)
+        m_namesakes.OnStored(recordNo, isNew);
     if (isNew)
         CountAdded(reg.GetId());
     else if (hasChanged)
         CountUpdated(reg.GetId());
     for (const CLink &link : links)
-        if (link.isTaken)
+        if (link.isTaken && link.isNew)
             OnTakenFor(link.field, link.target);
-    for (const CLink &link : links)
-        if (std::vector<CImportValue> values = CopyLinkedValues(link.field, false); !values.empty())
+    for (const CLink &link : links) {
+        std::vector<CImportValue> values = CopyLinkedValues(link.field, false);
+        if (m_options.m_isTable && link.state == CLink::Unnamed)
+            for (const CImportValue &item : values)
+                OnUnnamed(link.field, *item.value);
+        if (!values.empty())
             m_linkJobs.push_back({&reg, recordNo, link, std::move(values)});
+    }
     return TRUE;
 }
 
@@ -88,12 +88,11 @@ bool CImportPass::ApplyValues(CRecord &record, UpdateMode mode) const {
 // Empty, or why the linked record could not be made.
 CString CImportPass::ApplyLink(CRecord &record, UpdateMode mode, CLink &link, bool &hasChanged) {
     if ((mode == kMergeExistingFirst && !record.IsFieldEmpty(link.field)) ||
-        (mode == kMergeImportedFirst && link.state == CLink::Unnamed)) {
-        link.isTaken = false;
+        (mode == kMergeImportedFirst && link.state == CLink::Unnamed))
         return {};
-    }
 
     CRegister &reg = record.GetRegister();
+    const bool isParent = reg.LinkedRegister(link.field) == &reg;
     if (link.state == CLink::ToBeMade) {
         // The owner may be the breeder, who has just been made. A similar one, whom the user has declined, is not.
         const CRecordFinder::CHits hits = FindNamed(MakeFinder(reg, link.field, m_record.m_values), link.field);
@@ -101,7 +100,7 @@ CString CImportPass::ApplyLink(CRecord &record, UpdateMode mode, CLink &link, bo
         link.isTaken = hits.AreSimilar() && !m_options.m_promptToResolve;
     }
     if (link.state == CLink::ToBeMade && link.target == kNoRecord) {
-        if (reg.LinkedRegister(link.field) == &reg) {
+        if (isParent) {
             link.job = int(m_recordJobs.size());
             m_recordJobs.push_back({&reg, record.GetRecordNo(), link.field, CopyLinkedValues(link.field, true)});
             return {};
@@ -110,11 +109,11 @@ CString CImportPass::ApplyLink(CRecord &record, UpdateMode mode, CLink &link, bo
         link.target = MakeLinkedRecord(reg, link.field, m_record.m_values, error);
         if (link.target == kNoRecord)
             return "Unable to import record: " + error;
-        OnPersonMade(link.target, link.field);
     }
-    const bool isNewTarget = WriteLink(record, link.field, link.target);
-    link.isTaken = link.isTaken && isNewTarget;
-    hasChanged |= isNewTarget;
+    if (link.state == CLink::ToBeMade && !isParent)
+        m_people.Remember(m_record, link.field, link.target);
+    link.isNew = WriteLink(record, link.field, link.target);
+    hasChanged |= link.isNew;
     return {};
 }
 
@@ -129,7 +128,7 @@ bool CImportPass::WriteLink(CRecord &record, int link, int target) {
         return false;
     record.SetReference(link, target);
     if (isParent)
-        m_newParents.push_back({record.GetRecordNo(), link, before});
+        m_namesakes.OnNewParent(record.GetRecordNo(), link, before);
     return true;
 }
 
@@ -144,6 +143,8 @@ int CImportPass::MakeLinkedRecord(CRegister &reg, int link, const std::vector<CI
             WriteValue(*record, *item.value);
     linked.StoreNewRecord(*record);
     m_madeForLinks[linked.GetId()].Add(record->GetRecordNo());
+    if (linked.GetId() == kAnimalRegister)
+        m_namesakes.OnMadeAsParent(record->GetRecordNo());
     CountAdded(linked.GetId());
     return record->GetRecordNo();
 }
@@ -174,9 +175,10 @@ BOOL CImportPass::RunDeferredJobs(const std::function<void(int done)> &onProgres
             return FALSE;
         countStep();
     }
-    for (const CNewParent &parent : m_newParents | std::views::reverse)
-        if (TakeBackWrongParent(parent))
-            countStep();
+    m_namesakes.TakeBackWrongParents([&](const CString &what) {
+        OnOtherDog(what);
+        countStep();
+    });
     for (const CImportDeferredLink &job : m_linkJobs) {
         RunDeferredLink(job);
         countStep();
@@ -196,38 +198,12 @@ BOOL CImportPass::RunDeferredRecord(CImportDeferredRecord &job) {
         WarningBox(nullptr, 0, "Unable to create record: %s", error.GetString());
         return FALSE;
     }
+    m_namesakes.OnNamedAsParent(job.target, job.link);
     CRecord &record = *job.reg->BeginEdit(job.recordNo);
     const bool hasChanged = WriteLink(record, job.link, job.target);
     job.reg->EndEdit(record, hasChanged);
     m_hasChangedLinked |= hasChanged;
     return TRUE;
-}
-
-// Who only has the name of a parent, or is of the other sex, is none.
-bool CImportPass::TakeBackWrongParent(const CNewParent &parent) {
-    constexpr int kMale = 1;
-    CRegister &dogs = m_document.GetRegister(kAnimalRegister);
-    CFieldValuePtr value;
-    value.Load(dogs, parent.dog, parent.link);
-    const int target = value.GetInt(kNoRecord);
-    if (target == kNoRecord || !MayBeOtherDog(target))
-        return false;
-    const bool mustBeMale = dogs.Schema().GetField(parent.link).link->requiredSex == kMale;
-    value.Load(dogs, target, field::Sex);
-    const bool isOtherSex = value.HasValue() && static_cast<const CBooleanFieldValue &>(*value).IsTrue() != mustBeMale;
-    if (!isOtherSex && (m_namedDogs.Contains(target) || !m_otherDogs.Contains(target)))
-        return false;
-    CString what =
-        dogs.GetRecordTitle(target) + ": " + dogs.GetFieldLabel(parent.link) + " of " + dogs.GetRecordTitle(parent.dog);
-    if (CString sex; isOtherSex) {
-        value->FormatText(sex, dogs);
-        what += ", not " + sex;
-    }
-    OnOtherDog(what);
-    CRecord &record = *dogs.BeginEdit(parent.dog);
-    record.SetReference(parent.link, parent.before);
-    dogs.EndEdit(record, TRUE);
-    return true;
 }
 
 void CImportPass::RunDeferredLink(const CImportDeferredLink &job) {
@@ -241,7 +217,8 @@ void CImportPass::RunDeferredLink(const CImportDeferredLink &job) {
     CRecord &record = *linked.BeginEdit(target);
     bool hasChanged = false;
     for (const CImportValue &item : job.values)
-        hasChanged |= WriteValue(record, *item.value);
+        if (!job.link.isTaken || record.IsFieldEmpty(item.value->m_fieldId)) // he may be somebody else after all
+            hasChanged |= WriteValue(record, *item.value);
     linked.EndEdit(record, hasChanged);
     m_hasChangedLinked |= hasChanged;
 }

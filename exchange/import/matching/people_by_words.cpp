@@ -5,31 +5,43 @@
 #include "db/register.h"
 #include "fields/base/field_value_ptr.h"
 
-std::vector<int> CPeopleByWords::Find(const CString &name) {
+#include <ranges>
+
+CPeopleByWords::CHits CPeopleByWords::Find(const CString &name) {
     if (!m_isRead) {
         m_isRead = true;
         m_people.ForEachRecordNo([this](int recordNo) { Add(recordNo); });
     }
-    const auto found = m_recordNos.find(Normalise(name));
-    return found == m_recordNos.end() ? std::vector<int>() : found->second;
+    const std::string words = Normalise(name);
+    CHits hits;
+    for (int recordNo : m_recordNos[words] | std::views::reverse) // the first of them remains
+        (Normalise(LoadName(recordNo, true)) == words ? hits.same : hits.titled) = recordNo;
+    return hits;
 }
 
 void CPeopleByWords::Add(int recordNo) {
-    if (!m_isRead)
-        return;
+    if (m_isRead)
+        for (bool withTitle : {false, true})
+            m_recordNos[Normalise(LoadName(recordNo, withTitle))].insert(recordNo);
+}
+
+CString CPeopleByWords::LoadName(int recordNo, bool withTitle) const {
     CFieldValuePtr value;
-    CString forenames, surname;
-    value.Load(m_people, recordNo, field::Forenames, ValueBeforeEdit);
-    value.GetText(forenames);
-    value.Load(m_people, recordNo, field::Surname, ValueBeforeEdit);
-    value.GetText(surname);
-    m_recordNos[Normalise(forenames + " " + surname)].push_back(recordNo);
+    CString name;
+    for (int fieldId : {field::ContactTitle, field::Forenames, field::Surname}) {
+        value.Load(m_people, recordNo, fieldId, ValueBeforeEdit);
+        if (value.HasValue() && (withTitle || fieldId != field::ContactTitle))
+            AppendWithSpace(name, value->GetText());
+    }
+    return name;
 }
 
 std::string CPeopleByWords::Normalise(CString name) {
+    if (const int comma = name.Find(", "); comma >= 0) // "de Vries, Piet"
+        name = name.Mid(comma + 2) + " " + name.Left(comma);
     FoldString(name, true);
     name.MakeLower();
     CStringArray words;
-    SplitText(name, words, " .");
+    SplitText(name, words, " .-");
     return JoinStringArray(words, " ").GetString();
 }

@@ -150,6 +150,14 @@ TEST(Texts, PersonNames) {
     }
 }
 
+TEST(Texts, PersonNamesWithTheSurnameFirst) {
+    CString surname, title, forenames;
+    EXPECT_TRUE(SplitSurnameFirst("von der Heide, Dr. Anne Marie", surname, title, forenames));
+    EXPECT_EQ(surname + "/" + title + "/" + forenames, "von der Heide/Dr./Anne Marie");
+    for (const char *other : {"Eva Lee", "Lee,", ", Eva", "Lee & Sons, Ayr", "Eva Lee, Ayr", "Lee, Ayr, Scotland"})
+        EXPECT_FALSE(SplitSurnameFirst(other, surname, title, forenames)) << other;
+}
+
 TEST(Texts, Sentences) {
     const char *kCases[][2] = {{" unable to open ", "Unable to open. "}, {"why?", "Why?"}, {" \n", ""}};
     for (const auto &[text, expected] : kCases) {

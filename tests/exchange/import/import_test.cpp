@@ -161,6 +161,89 @@ TEST_F(ImportTest, AnotherDogOfTheSameNameIsLeftOut) {
     EXPECT_EQ(m_dogs.GetRecord(rex).GetReference(field::Mother), 2);
 }
 
+TEST_F(ImportTest, NoParentIsLostForASlip) {
+    const CImportColumn mother{field::Mother, field::Name};
+    EXPECT_TRUE(Import(m_dogs, {kName, kFather, mother}, "Ann,Bella,Rex\nBob,Rex,Bella\nCid,Rex,Bella\n", {[] {
+                           EXPECT_EQ(GetItems(kReportLines),
+                                     (Lines{"\tRex: Mother of Ann, not Male", "\tBella: Father of Ann, not Female"}));
+                           Click(Top(), IDOK);
+                       }}));
+    EXPECT_EQ(List(m_dogs, "<Name>,<Sex>,<FatherName>,<MotherName>"),
+              (Lines{"Ann,,,", "Bob,,Rex,Bella", "Cid,,Rex,Bella", "Bella,Female,,", "Rex,Male,,"}));
+
+    m_document.OnNewDocument();
+    const std::vector<CImportColumn> columns{kName, kBorn, kFather, mother, kBreed};
+    Import(m_dogs, columns, "Max,3/5/2015,Rex,Ute,\n");
+    EXPECT_TRUE(Import(m_dogs, columns, "Max,5/3/2015,Rex,Ute,Pug\nDot,,Max,,\n"));
+    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<Breed>"), (Lines{"Max,Rex,Pug", "Rex,,", "Ute,,", "Dot,Max,"}));
+}
+
+TEST_F(ImportTest, NoDogIsBothFatherAndMother) {
+    const CImportColumn mother{field::Mother, field::Name};
+    EXPECT_TRUE(Import(m_dogs, {kName, kFather, mother}, "Ann,?,?\nBob,?,?\n", {Push(IDOK)}));
+    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<MotherName>"), (Lines{"Ann,?,", "Bob,?,", "?,,"}));
+}
+
+TEST_F(ImportTest, PupsOfTwoLittersMayHaveOneName) {
+    const std::string next = "Pup 1,17/5/2023,Max\n";
+    EXPECT_TRUE(Import(m_dogs, {kName, kBorn, kFather}, "Pup 1,3/5/2023,Rex\n" + next, {Push(IDOK)}));
+    m_messages.Expect("No record has been added or changed."); // nor when the next has a file of its own
+    EXPECT_FALSE(Import(m_dogs, {kName, kBorn, kFather}, next, {Push(IDOK)}));
+    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>"), (Lines{"Pup 1,Rex", "Rex,"}));
+}
+
+TEST_F(ImportTest, WhoHasGotATitleIsFoundAgain) {
+    Import(m_contacts, {{field::Forenames}, {field::Surname}}, "Karl Heinz,Lange\n");
+    EXPECT_TRUE(Import(m_contacts, {kFullName, kPhone},
+                       "Dr. Karl-Heinz Lange,1\nDr. Karl-Heinz Lange,2\nKarl Heinz Lange,3\n", {Push(IDOK)}));
+    EXPECT_EQ(List(m_contacts, "<FullName> <Phone>"), (Lines{"Dr. Karl Heinz Lange 1", "Karl Heinz Lange 3"}));
+}
+
+TEST_F(ImportTest, ANamesakeIsNoMother) {
+    const CImportColumn mother{field::Mother, field::Name};
+    Import(m_dogs, {kName, kBorn}, "Bella,1/2/2019\n");
+    EXPECT_TRUE(Import(m_dogs, {kName, kBorn, mother}, "Bella,3/4/2019,\nAnn,,Bella\n", {Push(IDOK)}));
+    EXPECT_EQ(List(m_dogs, "<Name>,<MotherName>"), (Lines{"Bella,", "Ann,"}));
+}
+
+TEST_F(ImportTest, WhatIsSaidOfNobodyIsListed) {
+    const CImportColumn phone{field::Owner, field::Phone};
+    EXPECT_TRUE(Import(m_dogs, {kName, kOwner, phone, kFathersNumber}, "Rex,Jo Fox,1,\nMax,,2,K9\n", {[] {
+                           EXPECT_EQ(GetItems(kReportLines),
+                                     (Lines{"Line 2\tMax: Owner, Phone \"2\" (expected a name beside it)",
+                                            "Line 2\tMax: Father, Reg. No. \"K9\" (expected a name beside it)"}));
+                           Click(Top(), IDOK);
+                       }}));
+    EXPECT_TRUE(Import(m_dogs, {kName, phone}, "Rex,3\n")) << "his owner is known";
+    EXPECT_EQ(List(m_contacts, "<FullName> <Phone>"), Lines{"Jo Fox 3"});
+}
+
+TEST_F(ImportTest, TheSurnameMayStandFirst) {
+    EXPECT_TRUE(Import(m_contacts, {kFullName},
+                       "\"Lee, Eva\"\n\"M\xFCller, Dr. Hans\"\n\"von der Heide, Anne Marie\"\n\"Jo Fox, Ayr\"\n"));
+    EXPECT_TRUE(Import(m_dogs, {kName, kOwner}, "Rex,Eva Lee\nMax,\"Heide, Ute\"\nBob,\"Lee, Eva\"\n"));
+    EXPECT_EQ(
+        List(m_contacts, "<Title>/<Forenames>/<Surname> <OwnedCount>"),
+        (Lines{"/Eva/Lee 2", "Dr./Hans/M\xFCller ", "/Anne Marie/von der Heide ", "/Jo Fox,/Ayr ", "/Ute/Heide 1"}));
+}
+
+TEST_F(ImportTest, AnOwnerInPartsMayLackHisTitle) {
+    const std::vector<CImportColumn> inParts{
+        kName, {field::Owner, field::ContactTitle}, {field::Owner, field::Forenames}, {field::Owner, field::Surname}};
+    Import(m_contacts, {kFullName}, "Mrs Eva Lee\n");
+    EXPECT_TRUE(Import(m_dogs, inParts, "A,Mrs,Eva,Lee\nB,,Eva,Lee\nC,,Jo,Fox\nD,Mr,Jo,Fox\n", {Push(IDOK)}));
+    EXPECT_EQ(List(m_dogs, "<OwnerFullName>"), (Lines{"Mrs Eva Lee", "Mrs Eva Lee", "Jo Fox", "Jo Fox"}));
+}
+
+TEST_F(ImportTest, WhoIsTakenForASimilarOneDoesNotReplaceHisTelephone) {
+    const std::vector<CImportColumn> columns{kName, kOwner, {field::Owner, field::Phone}, {field::Owner, field::Email}};
+    Import(m_contacts, {kFullName, kPhone}, "Hans Lee,1\n");
+    EXPECT_TRUE(Import(m_dogs, columns, "Rex,Dr Hans Lee,2,x\n", {Push(IDOK)}));
+    ExpectNoChange();
+    EXPECT_FALSE(Import(m_dogs, columns, "Rex,Dr Hans Lee,3,y\n"));
+    EXPECT_EQ(List(m_contacts, "<FullName> <Phone> <Email>"), Lines{"Hans Lee 1 x"});
+}
+
 TEST_F(ImportTest, TheReviewShowsBothRecordsAndLetsTheUserAmendOne) {
     m_isAutomatic = FALSE;
     AddDog({.name = "Rex", .father = AddDog({"Max"}), .breed = "Boxer"});
@@ -239,18 +322,20 @@ TEST_F(ImportTest, FurtherValuesGoOnlyToTheLinkedRecordThatWasNamed) {
 
 TEST_F(ImportTest, AnExactNameWinsOverAnEarlierSimilarOne) {
     AddContact("Smith");
-    EXPECT_TRUE(Import(m_contacts, {kFullName, kPhone}, "John Smith,1\nSmith,2\nAnn Lee\nLee,3\n", {Push(IDOK)}));
+    EXPECT_TRUE(Import(m_contacts, {kFullName, kPhone}, "John Smith,1\nSmith,2\nAnn Lee\nLee,3\n"));
     EXPECT_TRUE(Import(m_dogs, {kName, kOwner}, "Rex,Smith\n"));
-    EXPECT_EQ(List(m_contacts, "<FullName> <Phone> <OwnedCount>"), (Lines{"Smith 2 1", "John Smith 1 ", "Ann Lee 3 "}));
+    EXPECT_EQ(List(m_contacts, "<FullName> <Phone> <OwnedCount>"),
+              (Lines{"Smith 2 1", "John Smith 1 ", "Ann Lee  ", "Lee 3 "}));
 }
 
 TEST_F(ImportTest, WhomAFullNameMeans) {
     Import(m_contacts, {{field::ContactTitle}, {field::Forenames}, {field::Surname}, kPhone},
            ",Piet,de Vries,1\n,,Smith family,2\nFam.,,Ray,3\nMr & Mrs,,M\xFCller,5\nMr & Mrs,Paul,M\xFCller,4\n"
-           ",Jo,Fox,7\nSir,Jo,Fox,6\n");
+           ",Jo,Fox,7\nSir,Jo,Fox,6\n,Juan,Martin Garcia,8\n");
     const std::pair<const char *, const char *> rows[] = {
-        {"piet de vries", "1"},      {"Smith Family", "2"}, {"Fam. Ray", "3"}, {"Mr & Mrs Paul M\xFCller", "4"},
-        {"Mr & Mrs M\xFCller", "5"}, {"Sir Jo Fox", "6"},   {"Jo Fox", "7"},   {"de Vries, Piet", "1"},
+        {"piet de vries", "1"},       {"Smith Family", "2"}, {"Fam. Ray", "3"}, {"Mr & Mrs Paul M\xFCller", "4"},
+        {"Mr & Mrs M\xFCller", "5"},  {"Sir Jo Fox", "6"},   {"Jo Fox", "7"},   {"de Vries, Piet", "1"},
+        {"Martin Garcia, Juan", "8"},
     };
     std::string dogs, people;
     Lines phones, names = List(m_contacts, "<FullName> <Phone>");
@@ -285,12 +370,6 @@ TEST_F(ImportTest, OnePersonOrTwo) {
     } rows[] = {
         {",Eva,Lee,1", whole, "Mrs Eva Lee,1", {"Mrs/Eva/Lee 1"}, "'Mrs Eva Lee' was taken for 'Eva Lee'"},
         {",Eva,Lee,", inParts, "Mrs,Eva,Lee,2", {"Mrs/Eva/Lee 2"}, "'Mrs Eva Lee' was taken for 'Eva Lee'"},
-        {",Eva,Lee,0341 12",
-         whole,
-         "Mrs Eva Lee,+49 341-12",
-         {"Mrs/Eva/Lee 0341 12"},
-         "'Mrs Eva Lee' was taken for 'Eva Lee'"},
-        {",Eva,Lee,1", inParts, "Mrs,Eva,Lee,2", {"/Eva/Lee 1", "Mrs/Eva/Lee 2"}},
         {"Ms,Eva,Lee,", whole, "Mrs Eva Lee,2", {"Ms/Eva/Lee ", "Mrs/Eva/Lee 2"}},
         {",Eva,Lee,",
          whole,
@@ -308,9 +387,21 @@ TEST_F(ImportTest, OnePersonOrTwo) {
          {"Mr/Piet de/Vries 2"},
          "'de Vries, Piet' was taken for 'Vries, Piet de'"},
         {",Katrin,Wei\xDF,", whole, "KATRIN WEISS,2", {"/Katrin/Wei\xDF 2"}},
-        {",Juan,Martin Garcia,", inParts, ",Juan Martin,Garcia,2", {"/Juan/Martin Garcia ", "/Juan Martin/Garcia 2"}},
+        {",,Fam. Ray,", whole, "Fam. Ray,2", {"//Fam. Ray 2"}},
+        {",Juan,Martin Garcia,",
+         inParts,
+         ",Juan Martin,Garcia,2",
+         {"/Juan/Martin Garcia 2"},
+         "'Garcia, Juan Martin' was taken for 'Martin Garcia, Juan'"},
         {"", inParts, ",Juan,Martin Garcia,\n,Juan Martin,Garcia,", {"/Juan/Martin Garcia ", "/Juan Martin/Garcia "}},
         {"", inParts, "Sir,Jo,Fox,\n,Jo,Fox,\n,,Fox,", {"Sir/Jo/Fox ", "/Jo/Fox ", "//Fox "}},
+        {"", whole, "Dr Eva M\xFCller,1\nEva Muller,2", {"Dr/Eva/M\xFCller 1", "/Eva/Muller 2"}},
+        {"", whole, "Jo Fox,1\nMrs Fox,2\nFox,3", {"/Jo/Fox 1", "Mrs//Fox 2", "//Fox 3"}},
+        {"Mr,Piet,de Vries,",
+         whole,
+         "Piet de Vries,2\nPiet de Vries,2",
+         {"Mr/Piet/de Vries 2"},
+         "'Piet de Vries' was taken for 'Mr Piet de Vries'"},
     };
     for (const auto &[known, columns, imported, people, told] : rows) {
         m_document.OnNewDocument();
@@ -339,6 +430,11 @@ TEST_F(ImportTest, ANameMeansTheSamePersonToTheEnd) {
     EXPECT_TRUE(Import(m_dogs, inParts, "A,Hans,Lee\nE,HANS,LEE\n", {Push(IDOK)}));
     EXPECT_EQ(List(m_dogs, "<OwnerFullName>"),
               (Lines{"Mr Hans Lee", "Dr Hans Lee", "Mr Hans Lee", "Ann Ray", "Mr Hans Lee"}));
+
+    m_document.OnNewDocument(); // also whom the first row makes
+    const CImportColumn breeder{field::Breeder, field::FullContactName};
+    EXPECT_TRUE(Import(m_dogs, {kName, kOwner, breeder}, "A,Eva Lee,Lee\nB,Ann Lee,\nC,Lee,\n", {Push(IDOK)}));
+    EXPECT_EQ(List(m_dogs, "<OwnerFullName>"), (Lines{"Eva Lee", "Ann Lee", "Eva Lee"}));
 }
 
 TEST_F(ImportTest, WhoIsTakenForASimilarOneIsListed) {

@@ -182,6 +182,25 @@ TEST_F(XmlTest, OwnersStayApartHoweverAlikeTheirNamesAre) {
     EXPECT_EQ(list(), owners);
 }
 
+TEST_F(XmlTest, WhoHasAnotherNameAndTelephoneIsSomebodyElse) {
+    const auto add = [&](const char *title, const char *phone) {
+        return AddRecord(m_contacts, [=](CRecord &record) {
+            record.SetText(field::ContactTitle, title);
+            record.SetText(field::Surname, "Lee");
+            record.SetText(field::Phone, phone);
+        });
+    };
+    AddDog({.name = "Max", .owner = add("Dr", "2")});
+    ASSERT_TRUE(Export());
+    m_document.OnNewDocument();
+    add("", "1");
+    m_storedOptions = m_options.ToText();
+    CImportOPSXDlg importer(m_document, CStoredOptions::In(m_storedOptions));
+    m_messages.Expect("2 record(s) were added");
+    EXPECT_TRUE(RunImporter(importer, {[] { Click(Top(), IDOK); }}));
+    EXPECT_EQ(List(m_contacts, "<Title> <Phone>"), (Lines{" 1", "Dr 2"}));
+}
+
 TEST_F(XmlTest, AnExportThatFailsLeavesNoFile) {
     struct CImpatient : CProgress {
         void SetPosition(int position) override { m_position = position; }

@@ -1,0 +1,106 @@
+#include "exchange/import/matching/people_finder.h"
+
+#include "core/texts/texts.h"
+#include "db/register.h"
+#include "exchange/import/import_options.h"
+#include "exchange/import/import_record.h"
+#include "fields/text/text_field_value.h"
+
+// How a member is reached.
+static CString FindContact(const CImportRecord &member) {
+    for (int fieldId : {field::Phone, field::Mobile, field::Email, field::Address})
+        if (const CString text = member.GetText(fieldId, 0); !text.IsEmpty())
+            return text;
+    return {};
+}
+
+CPeopleFinder::CPeopleFinder(CRegister &people, const CImportOptions &options)
+    : m_people(people), m_index(people.FindIndex("d-uniq")), m_options(options), m_byWords(people) {}
+
+CRecordFinder::CHits CPeopleFinder::Find(CImportRecord &record, int link, const CRecordFinder &finder) {
+    CRecordFinder::CHits hits = finder.Find();
+    if (record.GetText(field::Surname, link).IsEmpty())
+        return hits;
+    const CRecordFinder given = MakeFinder(record, link);
+    if (hits.exact == kNoRecord && given.GetKey() != finder.GetKey())
+        hits.exact = given.Find().exact; // a new owner
+    const int person = hits.exact == kNoRecord ? FindByWords(hits, record, link) : kNoRecord;
+    if (hits.AreSimilar() && !m_options.m_promptToResolve) {
+        const auto known = m_knownNames.find(GetKey(record, link));
+        if (known != m_knownNames.end())
+            hits.similar = known->second;
+        else if (m_named.contains(hits.similar) && !IsNamedAgain(record, link, hits.similar))
+            return {};
+        if (!m_options.m_isTable && IsReachedOtherwise(record, link, hits.similar))
+            return {};
+    }
+    if (person != kNoRecord && person == hits.GetBest() && record.m_wholeNames.contains(link) && !link)
+        DivideNameAsHis(record, person, hits.AreSimilar());
+    return hits;
+}
+
+void CPeopleFinder::Remember(const CImportRecord &record, int link, int person) {
+    m_byWords.Add(person);
+    m_knownNames.try_emplace(GetKey(record, link), person);
+    m_named.try_emplace(person, link ? CString() : FindContact(record));
+}
+
+// In a text file an owner is typed anew for each dog, and somebody may stand twice in a list. His title may be missing.
+bool CPeopleFinder::IsNamedAgain(const CImportRecord &record, int link, int person) const {
+    if (!m_options.m_isTable || link)
+        return m_options.m_isTable;
+    const CString contact = FindContact(record);
+    return !contact.IsEmpty() && contact == m_named.at(person);
+}
+
+// Who has another telephone, say, in another database. One value that agrees is enough, for people get new ones. Only
+// an address may be that of a neighbour.
+bool CPeopleFinder::IsReachedOtherwise(const CImportRecord &record, int link, int person) const {
+    const auto normalise = [](const CString &text) {
+        CString letters = NormaliseLetters(text);
+        letters.TrimLeft("0"); // 0341 is +49 341
+        return letters;
+    };
+    bool isOther = false;
+    for (int fieldId : {field::Phone, field::Mobile, field::Email, field::Prefixes, field::Address}) {
+        const CString given = normalise(record.GetText(fieldId, link)),
+                      held = normalise(m_people.GetRecord(person).GetText(fieldId));
+        if (given.IsEmpty() || held.IsEmpty())
+            continue;
+        if (given.Find(held) >= 0 || held.Find(given) >= 0)
+            return isOther && fieldId == field::Address;
+        isOther = true;
+    }
+    return isOther;
+}
+
+// A name in one piece may be divided in another way by now, but has the same words.
+std::string CPeopleFinder::GetKey(const CImportRecord &record, int link) const {
+    return record.m_wholeNames.contains(link) ? CPeopleByWords::Normalise(record.GetName(link))
+                                              : MakeFinder(record, link).GetKey().GetString();
+}
+
+CRecordFinder CPeopleFinder::MakeFinder(const CImportRecord &record, int link) const {
+    return {m_people, m_index, record.m_values, link};
+}
+
+// Adds who has the same words, wherever his title and his surname begin, or else who differs in a missing title only.
+int CPeopleFinder::FindByWords(CRecordFinder::CHits &hits, const CImportRecord &record, int link) {
+    const bool isWhole = record.m_wholeNames.contains(link);
+    const CString title = record.GetText(field::ContactTitle, link), name = record.GetName(link);
+    auto [same, alike] = m_byWords.Find(name);
+    if (alike == kNoRecord && !title.IsEmpty())
+        alike = m_byWords.Find(name.Mid(title.GetLength())).same;
+    if (same != kNoRecord)
+        (isWhole ? hits.exact : hits.similar) = same;
+    else if (hits.similar == kNoRecord)
+        hits.similar = alike;
+    return same != kNoRecord ? same : alike;
+}
+
+// A name in one piece was divided by guess.
+void CPeopleFinder::DivideNameAsHis(CImportRecord &member, int person, bool keepTitle) {
+    for (int part : {field::Surname, field::Forenames, field::ContactTitle})
+        if (part != field::ContactTitle || !keepTitle)
+            member.AddValue(m_people, MakeTextValue(part, m_people.GetRecord(person).GetText(part)), 0);
+}
