@@ -77,10 +77,12 @@ BOOL CMainDoc::OnSaveDocument(const CString &name) {
     }
     CFile::SyncFolder(GetFolderOfPath(path));
     m_hasAutoSaved = IsSavingByItself();
-    const CKnownFile saved = LookAt(path);
-    if (old == g_lastRestored && IsSavedAgain(old))
-        g_lastRestored = saved;
-    m_file = saved;
+    if (IsSavedAgain(old)) {
+        SetFileTimes(path, old.time); // or a restored version would pass for the newest
+        if (old == g_lastRestored)
+            g_lastRestored = LookAt(path);
+    }
+    m_file = LookAt(path);
     SetModifiedFlag(FALSE);
     RemindOfBackup();
     return TRUE;

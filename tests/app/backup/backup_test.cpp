@@ -232,6 +232,7 @@ TEST_F(Backups, TheHerdStaysWhenSomethingIsEnteredInARestoredOne) {
             if (attempt == 2)
                 messages.Expect("Changes have been made", IDYES);
             Restore(messages);
+            ASSERT_TRUE(m_document->DoFileSave()); // out of habit
             Change();
         }
         EXPECT_TRUE(IsKept(herd));
