@@ -152,7 +152,7 @@ std::vector<CString> ListSafetyNames(const CString &path, int count) {
     std::vector<CString> names = ListBackupNames(path, kMostBackups);
     // The file itself becomes the first of them.
     const CString newest = *std::ranges::max_element(names, {}, GetTimeSavedByHand);
-    std::size_t last = std::clamp<std::size_t>(count, 1, names.size());
+    std::size_t last = std::clamp<std::size_t>(count, 2, names.size());
     if (names[last - 1] == newest) // it would be pushed out, so there is one more
         last = last < names.size() ? last + 1 : last - 1;
     names.resize(last);

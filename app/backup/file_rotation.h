@@ -23,8 +23,8 @@ inline CKnownFile g_lastRestored; // it needs no copy as long as nobody changes 
 
 // Kennel.sdg has the backups Kennel.sd1, the newest, to Kennel.sd9. A backup that was opened is none of its own.
 std::vector<CString> ListBackupNames(const CString &path, int count);
-// The same when nobody saves by hand: neither the file goes, nor the last version that somebody did save so. For that
-// one there may be one name more.
+// The same when nobody saves by hand: neither the file goes, nor what Restore has just replaced, nor the last version
+// that somebody did save so. Hence two names at least, and one more when that version has the last of them.
 std::vector<CString> ListSafetyNames(const CString &path, int count);
 inline constexpr char kSavedByItself[] = "auto-saved"; // stands in the head of a file that auto-save has written
 // One of those, or Kennel.bak, in any letter case: a later save or backup will replace such a file.

@@ -197,7 +197,7 @@ TEST_F(SavingTest, WhatWasSavedByHandStaysHoweverOftenItIsSavedByItself) {
             SetContents(session);
             ASSERT_TRUE(m_document.AutoSave());
         }
-        EXPECT_TRUE(ReadFile(Path(g_nBackupCount == 1 ? "D.sd2" : "D.sd3")) == byHand);
+        EXPECT_TRUE(ReadFile(Path("D.sd3")) == byHand);
         EXPECT_EQ(CountContactsIn("D.sdg"), 4);
     }
 }

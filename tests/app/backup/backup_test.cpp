@@ -218,7 +218,7 @@ TEST_F(Backups, TheHerdStaysWhateverAutoSaveMakesOfARestoredOne) {
             m_document->SetModifiedFlag();
             ASSERT_TRUE(m_document->AutoSave());
         }
-        EXPECT_TRUE(Bytes(Home("Herd.sd2")) == herd);
+        EXPECT_TRUE(IsKept(herd));
     });
 }
 
@@ -256,7 +256,7 @@ TEST_F(Backups, WhoReliesOnAutoSaveHasSeveralVersionsToo) {
 
 TEST_F(Backups, WhatRestoringReplacesOutlivesAutoSave) {
     const std::pair<int, const char *> rows[] = {
-        {2, "BH A RA"}, {3, "BH A RA"}, {2, "HB A RA"}, {2, "BHR A A"}, {3, "BH A RH A"},
+        {2, "BH A RA"}, {3, "BH A RA"}, {2, "HB A RA"}, {2, "BHR A A"}, {3, "BH A RH A"}, {1, "BH A RA"},
     };
     RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
         for (const auto &[count, steps] : rows) {
