@@ -28,6 +28,21 @@ CString FindBackupPath(const CString &stem) {
     return CombinePath(g_strBackupFolder, name);
 }
 
+BOOL SaveFirst(CMainDoc &document) {
+    const CString path = document.GetPathName();
+    if (!IsBackupName(path))
+        return !document.IsModified() ||
+               (AskYesNo(nullptr, 0, "You need to save the database first.\n\nDo you want to continue?") &&
+                document.DoFileSave());
+    // Who has only looked into it, and says Yes as every week, would replace the herd by an older version.
+    return AskYesNoDefaultNo(nullptr, 0,
+                             "%s is a backup itself, and may be older than your database.\n\nTo back up your database, "
+                             "choose No, and open that first.\n\nDo you want to save this version under a name of its "
+                             "own, and back it up?",
+                             path.GetString()) &&
+           document.DoFileSave();
+}
+
 BOOL BackUp(CMainDoc &document) {
     if (CBackupDlg().DoModal() != IDOK)
         return FALSE;
@@ -35,10 +50,7 @@ BOOL BackUp(CMainDoc &document) {
         WarningBox(nullptr, 0, "Filename %s not in expected format", document.GetPathName().GetString());
         return FALSE;
     }
-    // An opened backup gets a name of its own first, or the older version would replace a newer one.
-    if ((document.IsModified() || IsBackupName(document.GetPathName())) &&
-        !(AskYesNo(nullptr, 0, "You need to save the database first.\n\nDo you want to continue?") &&
-          document.DoFileSave()))
+    if (!SaveFirst(document))
         return FALSE;
     // What can't be written, or was a backup itself, has been saved under another name.
     const CString path = document.GetPathName();
