@@ -211,6 +211,7 @@ TEST_F(Backups, TheHerdStaysWhateverAutoSaveMakesOfARestoredOne) {
     RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
         g_nBackupCount = 1;
         BackUp(messages);
+        Change();
         ASSERT_TRUE(m_document->DoFileSave());
         const std::string herd = Bytes(Home("Herd.sdg"));
         for (int attempt = 1; attempt <= 4; ++attempt) {
