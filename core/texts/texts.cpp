@@ -309,8 +309,11 @@ BOOL SplitSurnameFirst(std::string_view name, CString &surname, CString &title, 
     const std::size_t comma = name.find(", ");
     if (comma == 0 || comma == std::string_view::npos || name.find(',', comma + 1) != std::string_view::npos)
         return FALSE;
+    constexpr std::string_view kPrefixes = "da,de,del,della,den,der,di,dos,du,la,le,ten,ter,van,vom,von,zu,zum,zur";
     const CString first(name.substr(0, comma));
-    if (first.Find(' ') >= 0 && LowerChar(first[0]) != first[0]) // "John Smith"
+    const int blank = first.Find(' ');
+    const bool isCapital = LowerChar(first[0]) != first[0];
+    if (blank >= 0 && isCapital && FindCommaListItem(kPrefixes, first.Left(blank)) < 0) // "John Smith"
         return FALSE;
     SplitPersonName(CString(name.substr(comma + 2)) + " -", surname, title, forenames); // the dash is the surname
     surname = first;

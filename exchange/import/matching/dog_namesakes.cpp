@@ -1,10 +1,10 @@
 #include "exchange/import/matching/dog_namesakes.h"
 
-#include "core/texts/compare.h"
 #include "db/lists/entry_match_data.h"
 #include "db/register.h"
 #include "exchange/import/import_options.h"
 #include "exchange/import/import_record.h"
+#include "exchange/import/matching/people_by_words.h"
 #include "fields/base/field_value_ptr.h"
 #include "fields/boolean/boolean_field_value.h"
 #include "fields/date/date_field_value.h"
@@ -55,15 +55,15 @@ bool CDogNamesakes::IsSlip(const CImportRecord &record, int dog) const {
 }
 
 bool CDogNamesakes::HasSameParents(const CImportRecord &record, int dog) const {
-    std::vector<CString> given, held;
+    std::vector<std::string> given, held;
     for (int link : {field::Father, field::Mother}) {
         const int parent = m_dogs.GetRecord(dog).GetReference(link);
         if (parent == kNoRecord)
             return false;
-        given.push_back(record.GetText(field::Name, link));
-        held.push_back(m_dogs.GetRecord(parent).GetText(field::Name));
+        given.push_back(CPeopleByWords::Normalise(record.GetText(field::Name, link)));
+        held.push_back(CPeopleByWords::Normalise(m_dogs.GetRecord(parent).GetText(field::Name)));
     }
-    return std::ranges::is_permutation(given, held, EqualNoCase); // they may be swapped
+    return std::ranges::is_permutation(given, held); // they may be swapped
 }
 
 void CDogNamesakes::OnStored(int dog, bool isNew) {

@@ -20,9 +20,8 @@ CPeopleByWords::CHits CPeopleByWords::Find(const CString &name) {
 }
 
 void CPeopleByWords::Add(int recordNo) {
-    if (m_isRead)
-        for (bool withTitle : {false, true})
-            m_recordNos[Normalise(LoadName(recordNo, withTitle))].insert(recordNo);
+    for (bool withTitle : {false, true})
+        m_recordNos[Normalise(LoadName(recordNo, withTitle))].insert(recordNo);
 }
 
 CString CPeopleByWords::LoadName(int recordNo, bool withTitle) const {
@@ -42,6 +41,6 @@ std::string CPeopleByWords::Normalise(CString name) {
     FoldString(name, true);
     name.MakeLower();
     CStringArray words;
-    SplitText(name, words, " .-");
+    SplitText(name, words, " \xA0.-");
     return JoinStringArray(words, " ").GetString();
 }

@@ -21,10 +21,11 @@ CRecordFinder::CHits CPeopleFinder::Find(CImportRecord &record, int link, const 
     CRecordFinder::CHits hits = finder.Find();
     if (record.GetText(field::Surname, link).IsEmpty())
         return hits;
-    const CRecordFinder given = MakeFinder(record, link);
-    if (hits.exact == kNoRecord && given.GetKey() != finder.GetKey())
-        hits.exact = given.Find().exact; // a new owner
-    const int person = hits.exact == kNoRecord ? FindByWords(hits, record, link) : kNoRecord;
+    if (hits.exact == kNoRecord)
+        hits.exact = MakeFinder(record, link).Find().exact; // a new owner
+    if (hits.exact != kNoRecord)
+        return hits;
+    const int person = FindByWords(hits, record, link);
     if (hits.AreSimilar() && !m_options.m_promptToResolve) {
         const auto known = m_knownNames.find(GetKey(record, link));
         if (known != m_knownNames.end())
@@ -34,7 +35,7 @@ CRecordFinder::CHits CPeopleFinder::Find(CImportRecord &record, int link, const 
         if (!m_options.m_isTable && IsReachedOtherwise(record, link, hits.similar))
             return {};
     }
-    if (person != kNoRecord && person == hits.GetBest() && record.m_wholeNames.contains(link) && !link)
+    if (person != kNoRecord && !link && record.m_wholeNames.contains(link))
         DivideNameAsHis(record, person, hits.AreSimilar());
     return hits;
 }
@@ -42,7 +43,7 @@ CRecordFinder::CHits CPeopleFinder::Find(CImportRecord &record, int link, const 
 void CPeopleFinder::Remember(const CImportRecord &record, int link, int person) {
     m_byWords.Add(person);
     m_knownNames.try_emplace(GetKey(record, link), person);
-    m_named.try_emplace(person, link ? CString() : FindContact(record));
+    m_named.try_emplace(person, FindContact(record));
 }
 
 // In a text file an owner is typed anew for each dog, and somebody may stand twice in a list. His title may be missing.
@@ -88,9 +89,8 @@ CRecordFinder CPeopleFinder::MakeFinder(const CImportRecord &record, int link) c
 int CPeopleFinder::FindByWords(CRecordFinder::CHits &hits, const CImportRecord &record, int link) {
     const bool isWhole = record.m_wholeNames.contains(link);
     const CString title = record.GetText(field::ContactTitle, link), name = record.GetName(link);
-    auto [same, alike] = m_byWords.Find(name);
-    if (alike == kNoRecord && !title.IsEmpty())
-        alike = m_byWords.Find(name.Mid(title.GetLength())).same;
+    const auto [same, titled] = m_byWords.Find(name);
+    const int alike = title.IsEmpty() ? titled : m_byWords.Find(name.Mid(title.GetLength())).same;
     if (same != kNoRecord)
         (isWhole ? hits.exact : hits.similar) = same;
     else if (hits.similar == kNoRecord)

@@ -154,6 +154,8 @@ TEST(Texts, PersonNamesWithTheSurnameFirst) {
     CString surname, title, forenames;
     EXPECT_TRUE(SplitSurnameFirst("von der Heide, Dr. Anne Marie", surname, title, forenames));
     EXPECT_EQ(surname + "/" + title + "/" + forenames, "von der Heide/Dr./Anne Marie");
+    EXPECT_TRUE(SplitSurnameFirst("DE VRIES, PIET", surname, title, forenames));
+    EXPECT_EQ(surname + "/" + forenames, "DE VRIES/PIET");
     for (const char *other : {"Eva Lee", "Lee,", ", Eva", "Lee & Sons, Ayr", "Eva Lee, Ayr", "Lee, Ayr, Scotland"})
         EXPECT_FALSE(SplitSurnameFirst(other, surname, title, forenames)) << other;
 }

@@ -138,7 +138,7 @@ TEST_F(ImportTest, AnotherDogOfTheSameNameIsLeftOut) {
     const CImportField sex(m_dogs, field::Sex);
     const CImportColumn number{field::RegistrationNo};
     const std::string text = "Rex,F,,,,Pug\nRex,M,3/5/2020,,,Pug\nMax,,2014,,,Pug\n" // others
-                             "Rex,M,2015,,,\nRex,U,13/5/2015,,R1,Boxer\n"            // the same
+                             "Rex,M,2015,,R2,\nRex,U,13/5/2015,,R1,Boxer\n"          // the same
                              "Ann,,,Max\nBob,,,Bella\nCid,,,Rex\n";
     EXPECT_TRUE(Import(m_dogs, {kName, sex, kBorn, kFather, number, kBreed}, text, {[] {
                            EXPECT_EQ(GetItems(kReportLines),
@@ -156,7 +156,7 @@ TEST_F(ImportTest, AnotherDogOfTheSameNameIsLeftOut) {
     EXPECT_FALSE(Import(m_dogs, {kName, sex}, "Rex,F\n", {Push(IDOK)}));
     m_isAutomatic = FALSE;
     EditRecord(m_dogs, rex, [](CRecord &record) { record.SetReference(field::Mother, 2); });
-    Import(m_dogs, {kName, {field::Mother, field::Name}}, "Rex,Max\n",
+    Import(m_dogs, {kName, sex, {field::Mother, field::Name}}, "Rex,F,Max\n",
            {Push(IDOK), [] { Click(Top(), kFirstMode), Click(Top(), IDOK); }, Push(IDOK)});
     EXPECT_EQ(m_dogs.GetRecord(rex).GetReference(field::Mother), 2);
 }
@@ -173,9 +173,11 @@ TEST_F(ImportTest, NoParentIsLostForASlip) {
 
     m_document.OnNewDocument();
     const std::vector<CImportColumn> columns{kName, kBorn, kFather, mother, kBreed};
-    Import(m_dogs, columns, "Max,3/5/2015,Rex,Ute,\n");
-    EXPECT_TRUE(Import(m_dogs, columns, "Max,5/3/2015,Rex,Ute,Pug\nDot,,Max,,\n"));
-    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<Breed>"), (Lines{"Max,Rex,Pug", "Rex,,", "Ute,,", "Dot,Max,"}));
+    Import(m_dogs, columns, "Max,3/5/2015,Gro\xDF,Ute,\n");
+    EXPECT_TRUE(
+        Import(m_dogs, columns, "Max,5/3/2015,GROSS,Ute,Pug\nDot,,Max,,\nMax,3/5/2016,Gro\xDF,Ute,\n", {Push(IDOK)}));
+    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<Breed>"),
+              (Lines{"Max,Gro\xDF,Pug", "Gro\xDF,,", "Ute,,", "Dot,Max,"}));
 }
 
 TEST_F(ImportTest, NoDogIsBothFatherAndMother) {
@@ -399,7 +401,7 @@ TEST_F(ImportTest, OnePersonOrTwo) {
         {"", whole, "Jo Fox,1\nMrs Fox,2\nFox,3", {"/Jo/Fox 1", "Mrs//Fox 2", "//Fox 3"}},
         {"Mr,Piet,de Vries,",
          whole,
-         "Piet de Vries,2\nPiet de Vries,2",
+         "Piet de Vries,2\nPiet de Vries,3",
          {"Mr/Piet/de Vries 2"},
          "'Piet de Vries' was taken for 'Mr Piet de Vries'"},
     };
@@ -433,7 +435,10 @@ TEST_F(ImportTest, ANameMeansTheSamePersonToTheEnd) {
 
     m_document.OnNewDocument(); // also whom the first row makes
     const CImportColumn breeder{field::Breeder, field::FullContactName};
-    EXPECT_TRUE(Import(m_dogs, {kName, kOwner, breeder}, "A,Eva Lee,Lee\nB,Ann Lee,\nC,Lee,\n", {Push(IDOK)}));
+    EXPECT_TRUE(Import(m_dogs, {kName, kOwner, breeder}, "A,Eva Lee,Lee\nB,Ann Lee,\nC,Lee,\n", {[] {
+                           EXPECT_EQ(GetItems(kReportLines), Lines{"Line 1\t'Lee' was taken for 'Eva Lee': 2 dogs"});
+                           Click(Top(), IDOK);
+                       }}));
     EXPECT_EQ(List(m_dogs, "<OwnerFullName>"), (Lines{"Eva Lee", "Ann Lee", "Eva Lee"}));
 }
 
