@@ -9,7 +9,7 @@
 // How a member is reached.
 static CString FindContact(const CImportRecord &member) {
     for (int fieldId : {field::Phone, field::Mobile, field::Email, field::Address})
-        if (const CString text = member.GetText(fieldId, 0); !text.IsEmpty())
+        if (const CString text = NormaliseLetters(member.GetText(fieldId, 0)); !text.IsEmpty())
             return text;
     return {};
 }

@@ -76,12 +76,13 @@ public:
         return AddName(AddName(ofDog, field::Owner, m_nameInDogs), field::Breeder, m_nameInDogs);
     }
 
-    // Some stand there twice. In the second year some have another telephone; the database keeps the one that it has.
+    // Some stand there twice, with their number typed in two ways. In the second year some have another telephone; the
+    // database keeps the one that it has.
     std::string WriteMembers() {
         std::string text;
         for (const CPerson &member : kMembers) {
-            const std::string phone = m_year > 1 && !Pick(4) ? "0171 5" : member.phone;
-            for (int rows = Pick(5) ? 1 : 2; rows > 0; --rows)
+            std::string phone = m_year > 1 && !Pick(4) ? "0171 5" : member.phone;
+            for (int rows = Pick(5) ? 1 : 2; rows > 0; --rows, std::ranges::replace(phone, ' ', '/'))
                 text += phone + WriteName(member, m_nameOfMember) + "\n";
         }
         return text;
