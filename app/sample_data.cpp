@@ -93,23 +93,24 @@ constexpr const char *kPicture = "Samples/Windermoor Bramble.jpg";
 
 constexpr int kAnimals = 30;
 // One family, and so one breed.
+constexpr const char *kBlack = "Black Spotted", *kLiver = "Liver Spotted";
 struct CSampleAnimal {
     const char *name; // of at most 28 letters: so wide is the column
-    int variety;
+    const char *variety;
 };
 constexpr CSampleAnimal kSampleAnimals[kAnimals] = {
-    {"Windermoor Honeysuckle", 5}, {"Windermoor Chestnut", 4},   {"Hartsease Lad", 2},      {"Old Corporal", 2},
-    {"Windermoor Kestrel", 1},     {"Windermoor Barnaby", 3},    {"Thornbury Drummer", 5},  {"Autumn Clover", 4},
-    {"Windermoor Rufus", 4},       {"Primrose Hill", 4},         {"Windermoor Bramble", 4}, {"Windermoor Heather", 2},
-    {"Lady Penelope", 2},          {"Sergeant Pepper Pot", 2},   {"Windermoor Falcon", 2},  {"Misty Morning", 1},
-    {"Windermoor Bluebell", 1},    {"Dancing Water", 1},         {"Captain Starlight", 1},  {"Windermoor Willow", 1},
-    {"Windermoor Rowan", 4},       {"Soleil de Saint-Aubry", 4}, {"Windermoor Skylark", 1}, {"Windermoor Juniper", 1},
-    {"Black Admiral", 3},          {"Windermoor Bosun", 1},      {"Silver Birch", 1},       {"Windermoor Tinker", 2},
-    {"Windermoor Marigold", 3},    {"Windermoor Rosheen", 5},
+    {"Windermoor Honeysuckle", kLiver}, {"Windermoor Chestnut", kBlack}, {"Hartsease Lad", kLiver},
+    {"Old Corporal", kLiver},           {"Windermoor Kestrel", kBlack},  {"Windermoor Barnaby", kBlack},
+    {"Thornbury Drummer", kLiver},      {"Autumn Clover", kBlack},       {"Windermoor Rufus", kBlack},
+    {"Primrose Hill", kBlack},          {"Windermoor Bramble", kBlack},  {"Windermoor Heather", kLiver},
+    {"Lady Penelope", kLiver},          {"Sergeant Pepper Pot", kLiver}, {"Windermoor Falcon", kLiver},
+    {"Misty Morning", kBlack},          {"Windermoor Bluebell", kBlack}, {"Dancing Water", kBlack},
+    {"Captain Starlight", kBlack},      {"Windermoor Willow", kBlack},   {"Windermoor Rowan", kBlack},
+    {"Soleil de Saint-Aubry", kBlack},  {"Windermoor Skylark", kBlack},  {"Windermoor Juniper", kBlack},
+    {"Black Admiral", kBlack},          {"Windermoor Bosun", kBlack},    {"Silver Birch", kBlack},
+    {"Windermoor Tinker", kLiver},      {"Windermoor Marigold", kBlack}, {"Windermoor Rosheen", kLiver},
 };
 
-constexpr const char *kVarieties[] = {"Black Spotted", "Liver Spotted", "Black Spotted",
-                                      "Black Spotted", "Liver Spotted", "Black Spotted"};
 constexpr int kChampions[] = {5, 8, 11, 13};
 
 // A child that is born already, and the parent whose birth follows from it.
@@ -185,7 +186,7 @@ void AddAnimals(CTermBuilder &terms) {
         const CDate &birth = births[number];
         terms.SetOfAnimal(number, "name", animal.name);
         terms.SetOfAnimal(number, "breed", "Dalmatian");
-        terms.SetOfAnimal(number, "variety", Numbered("~variety%d~", animal.variety));
+        terms.SetOfAnimal(number, "variety", animal.variety);
         terms.SetOfAnimal(number, "tattoo", {});
         terms.SetOfAnimal(number, "dob", birth.IsEmpty() ? CString() : birth.Format("dd/mm/yyyy"));
         terms.SetOfAnimal(number, "regno", birth.IsEmpty() ? CString() : Numbered("XY %06d", number));
@@ -204,8 +205,6 @@ CTermMap BuildSampleTerms() {
     for (int back = 1; back <= 4; ++back)
         terms.Set(Numbered("Y%d", back), Numbered("%04d", thisYear - back));
     AddPeople(terms);
-    for (int i = 0; i < int(std::size(kVarieties)); ++i)
-        terms.Set(Numbered("variety%d", i + 1), kVarieties[i]);
     for (const auto &[name, value] : {std::pair("animal", "dog"),
                                       {"Animal", "Dog"},
                                       {"child", "puppy"},
