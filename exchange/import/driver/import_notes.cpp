@@ -36,9 +36,9 @@ constexpr struct {
      "import one, give its name to the user field of yours in which it belongs (Configure, Advanced, Field Names), "
      "and import the database again."},
     {"Values Left Out",
-     "These values could not be read, and their fields have been left empty. All the rest has been imported.\n\n"
-     "Correct them in the file, or change how their column is read (amounts: Configure, Preferences), and import it "
-     "again: that fills the empty fields."},
+     "These values could not be read, or belong to somebody who isn't named, and have been left out. All the rest has "
+     "been imported.\n\nCorrect them in the file, or change how their column is read (amounts: Configure, "
+     "Preferences), and import it again: that fills the empty fields."},
 };
 
 // As it fits into one column of a list.

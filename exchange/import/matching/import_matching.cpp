@@ -167,11 +167,11 @@ BOOL CImportPass::ResolveLink(CLink &link) {
     link.isTaken = hits.AreSimilar() && !mustAsk;
     link.target = *target;
     link.state = *target != kNoRecord ? CLink::Found : CLink::ToBeMade;
-    if (link.state == CLink::ToBeMade)
+    if (link.state == CLink::ToBeMade) {
+        ReadNameOtherwise(link.field); // a similar one was declined
         return CheckRequiredFields(link.field);
-    if (&finder.GetRegister() == &reg)
-        m_namesakes.OnNamedAsParent(link.target, link.field);
-    else
+    }
+    if (&finder.GetRegister() != &reg)
         m_people.Remember(m_record, link.field, link.target);
     return TRUE;
 }

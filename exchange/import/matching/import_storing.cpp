@@ -60,10 +60,11 @@ BOOL CImportPass::StoreRecord(UpdateMode mode, std::vector<CLink> &links) {
         CountAdded(reg.GetId());
     else if (hasChanged)
         CountUpdated(reg.GetId());
-    for (const CLink &link : links)
+    for (const CLink &link : links) {
         if (link.isTaken && link.isNew)
             OnTakenFor(link.field, link.target);
-    for (const CLink &link : links) {
+        if (link.target != kNoRecord && reg.LinkedRegister(link.field) == &reg)
+            m_namesakes.OnNamedAsParent(link.target, link.field);
         std::vector<CImportValue> values = CopyLinkedValues(link.field, false);
         if (m_options.m_isTable && link.state == CLink::Unnamed)
             for (const CImportValue &item : values)

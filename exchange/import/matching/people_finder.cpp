@@ -41,15 +41,17 @@ CRecordFinder::CHits CPeopleFinder::Find(CImportRecord &record, int link, const 
 }
 
 void CPeopleFinder::Remember(const CImportRecord &record, int link, int person) {
-    m_byWords.Add(person);
-    m_knownNames.try_emplace(GetKey(record, link), person);
-    m_named.try_emplace(person, FindContact(record));
+    const bool isNewName = m_knownNames.try_emplace(GetKey(record, link), person).second;
+    if (m_named.try_emplace(person, FindContact(record)).second || isNewName)
+        m_byWords.Add(person);
 }
 
 // In a text file an owner is typed anew for each dog, and somebody may stand twice in a list. His title may be missing.
 bool CPeopleFinder::IsNamedAgain(const CImportRecord &record, int link, int person) const {
-    if (!m_options.m_isTable || link)
-        return m_options.m_isTable;
+    if (link)
+        return m_options.m_isTable || record.m_wholeNames.contains(link);
+    if (!m_options.m_isTable)
+        return false;
     const CString contact = FindContact(record);
     return !contact.IsEmpty() && contact == m_named.at(person);
 }

@@ -180,6 +180,19 @@ TEST_F(ImportTest, NoParentIsLostForASlip) {
               (Lines{"Max,Gro\xDF,Pug", "Gro\xDF,,", "Ute,,", "Dot,Max,"}));
 }
 
+TEST_F(ImportTest, ARowThatIsSkippedTellsNobodysSex) {
+    Import(m_dogs, {kName}, "Bella\nRex\n");
+    m_isAutomatic = FALSE;
+    for (int attempt = 1; attempt <= 2; ++attempt)
+        m_messages.Expect("missing from the import data"); // the owner's surname
+    EXPECT_TRUE(Import(m_dogs, {kName, kFather, {field::Mother, field::Name}, {field::Owner, field::Forenames}},
+                       "Ann,Bella,Rex,Jo\nBob,Rex,Bella,\n", {[] {
+                           for (int button : {int(IDOK), int(IDOK), int(kSkip), int(IDOK)})
+                               Click(Top(), button);
+                       }}));
+    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<MotherName>"), (Lines{"Bella,,", "Rex,,", "Bob,Rex,Bella"}));
+}
+
 TEST_F(ImportTest, NoDogIsBothFatherAndMother) {
     const CImportColumn mother{field::Mother, field::Name};
     EXPECT_TRUE(Import(m_dogs, {kName, kFather, mother}, "Ann,?,?\nBob,?,?\n", {Push(IDOK)}));
@@ -227,6 +240,14 @@ TEST_F(ImportTest, TheSurnameMayStandFirst) {
     EXPECT_EQ(
         List(m_contacts, "<Title>/<Forenames>/<Surname> <OwnedCount>"),
         (Lines{"/Eva/Lee 2", "Dr./Hans/M\xFCller ", "/Anne Marie/von der Heide ", "/Jo Fox,/Ayr ", "/Ute/Heide 1"}));
+}
+
+TEST_F(ImportTest, TheSurnameMayStandFirstOfWhoIsNotTheSimilarOne) {
+    Import(m_contacts, {kFullName}, "Mrs Eva Lee\n");
+    m_options.m_promptToResolve = TRUE;
+    m_messages.Expect("similar, but not identical", IDNO);
+    EXPECT_TRUE(Import(m_dogs, {kName, kOwner}, "Rex,\"Lee, Eva\"\n"));
+    EXPECT_EQ(List(m_dogs, "<OwnerForenames>/<OwnerSurname>"), Lines{"Eva/Lee"});
 }
 
 TEST_F(ImportTest, AnOwnerInPartsMayLackHisTitle) {

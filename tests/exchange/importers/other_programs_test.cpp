@@ -128,6 +128,17 @@ TEST_F(OtherProgramsTest, AnimAllDogs) {
     EXPECT_EQ(read(), Lines{});
 }
 
+TEST_F(OtherProgramsTest, AnAnimAllOwnerMayLackHisTitle) {
+    CImportAnimAllOptions options;
+    options.m_path = WriteFile("a.mas", CFixtureFile(20490).Put(10240, "\6REX\4\4\4\4\4\4mn\4\4MRS EVA LEE"
+                                                                       "\6MAX\4\4\4\4\4\4mn\4\4EVA LEE\5"));
+    m_storedOptions = options.ToText();
+    CImportAnimAllDlg importer(m_document, kAnimalRegister, CStoredOptions::In(m_storedOptions));
+    m_messages.Expect("2 import records processed");
+    EXPECT_TRUE(RunImporter(importer, {[] { Click(Top(), IDOK); }})); // similar names
+    EXPECT_EQ(List(m_dogs, "<OwnerFullName>"), (Lines{"MRS EVA LEE", "MRS EVA LEE"}));
+}
+
 TEST_F(OtherProgramsTest, AnimAllPeople) {
     CImportAnimAllOptions options;
     options.m_path = WriteFile("a.dba", CFixtureFile(10300).Put(10241, "7\4MR JO LEE\4 1 High St\4\4Bala\4\4"
