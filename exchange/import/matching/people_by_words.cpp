@@ -20,8 +20,19 @@ CPeopleByWords::CHits CPeopleByWords::Find(const CString &name) {
 }
 
 void CPeopleByWords::Add(int recordNo) {
-    for (bool withTitle : {false, true})
-        m_recordNos[Normalise(LoadName(recordNo, withTitle))].insert(recordNo);
+    const CString name = LoadName(recordNo, true);
+    for (const CString &form : ListForms(name, name.GetLength() - LoadName(recordNo, false).GetLength()))
+        m_recordNos[Normalise(form)].insert(recordNo);
+}
+
+std::vector<CString> CPeopleByWords::ListForms(const CString &name, int titleLength) {
+    const CString rest = name.Mid(titleLength);
+    CStringArray titles;
+    const int last = SplitText(name.Left(titleLength), titles, " ") - 1;
+    if (last < 1)
+        return {name, rest};
+    return {name, JoinStringArray(titles, " ", 1) + " " + rest, JoinStringArray(titles, " ", 0, last - 1) + " " + rest,
+            rest};
 }
 
 CString CPeopleByWords::LoadName(int recordNo, bool withTitle) const {

@@ -6,6 +6,7 @@
 #include <set>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 class CRegister;
 
@@ -23,6 +24,8 @@ public:
     void Add(int recordNo); // who was made meanwhile, or has got a title
 
     static std::string Normalise(CString name);
+    // "Frau Dr. Lee" may also be "Dr. Lee", "Frau Lee" or "Lee". One of "Mr & Mrs Lee" is somebody else.
+    static std::vector<CString> ListForms(const CString &name, int titleLength);
 
 private:
     CString LoadName(int recordNo, bool withTitle) const;

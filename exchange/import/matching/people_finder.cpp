@@ -91,8 +91,10 @@ CRecordFinder CPeopleFinder::MakeFinder(const CImportRecord &record, int link) c
 int CPeopleFinder::FindByWords(CRecordFinder::CHits &hits, const CImportRecord &record, int link) {
     const bool isWhole = record.m_wholeNames.contains(link);
     const CString title = record.GetText(field::ContactTitle, link), name = record.GetName(link);
-    const auto [same, titled] = m_byWords.Find(name);
-    const int alike = title.IsEmpty() ? titled : m_byWords.Find(name.Mid(title.GetLength())).same;
+    auto [same, alike] = m_byWords.Find(name);
+    for (const CString &form : CPeopleByWords::ListForms(name, title.GetLength()))
+        if (alike == kNoRecord)
+            alike = m_byWords.Find(form).same;
     if (same != kNoRecord)
         (isWhole ? hits.exact : hits.similar) = same;
     else if (hits.similar == kNoRecord)

@@ -145,7 +145,10 @@ private:
     }
 
     std::string WriteName(const CPerson &person, int form) {
-        const std::string title = Pick(5) ? person.title : "", blank = title.empty() ? "" : " ";
+        std::string title = Pick(5) ? person.title : "";
+        if (!Pick(5))
+            title.erase(0, title.find(' ') + 1); // "Frau Dr."
+        const std::string blank = title.empty() ? "" : " ";
         switch (form) {
         case kInOnePiece:
             return "," + title + blank + person.forenames + " " + person.surname;
