@@ -6,11 +6,22 @@
 #include "exchange/import/import_record.h"
 #include "fields/text/text_field_value.h"
 
+// What is left of a telephone number, say, in which two people would agree: 0341-1 is +49 341 1.
+static CString NormaliseContact(const CString &text) {
+    CString letters = NormaliseLetters(text);
+    letters.TrimLeft("0");
+    return letters;
+}
+
+static bool AreAlike(const CString &contact, const CString &other) {
+    return !contact.IsEmpty() && !other.IsEmpty() && (contact.Find(other) >= 0 || other.Find(contact) >= 0);
+}
+
 // How a member is reached.
 static CString FindContact(const CImportRecord &member) {
     for (int fieldId : {field::Phone, field::Mobile, field::Email, field::Address})
-        if (const CString text = NormaliseLetters(member.GetText(fieldId, 0)); !text.IsEmpty())
-            return text;
+        if (const CString contact = NormaliseContact(member.GetText(fieldId, 0)); !contact.IsEmpty())
+            return contact;
     return {};
 }
 
@@ -50,29 +61,19 @@ void CPeopleFinder::Remember(const CImportRecord &record, int link, int person) 
 bool CPeopleFinder::IsNamedAgain(const CImportRecord &record, int link, int person) const {
     if (link)
         return m_options.m_isTable || record.m_wholeNames.contains(link);
-    if (!m_options.m_isTable)
-        return false;
-    const CString contact = FindContact(record);
-    return !contact.IsEmpty() && contact == m_named.at(person);
+    return m_options.m_isTable && AreAlike(FindContact(record), m_named.at(person));
 }
 
 // Who has another telephone, say, in another database. One value that agrees is enough, for people get new ones. Only
 // an address may be that of a neighbour.
 bool CPeopleFinder::IsReachedOtherwise(const CImportRecord &record, int link, int person) const {
-    const auto normalise = [](const CString &text) {
-        CString letters = NormaliseLetters(text);
-        letters.TrimLeft("0"); // 0341 is +49 341
-        return letters;
-    };
     bool isOther = false;
     for (int fieldId : {field::Phone, field::Mobile, field::Email, field::Prefixes, field::Address}) {
-        const CString given = normalise(record.GetText(fieldId, link)),
-                      held = normalise(m_people.GetRecord(person).GetText(fieldId));
-        if (given.IsEmpty() || held.IsEmpty())
-            continue;
-        if (given.Find(held) >= 0 || held.Find(given) >= 0)
+        const CString given = NormaliseContact(record.GetText(fieldId, link)),
+                      held = NormaliseContact(m_people.GetRecord(person).GetText(fieldId));
+        if (AreAlike(given, held))
             return isOther && fieldId == field::Address;
-        isOther = true;
+        isOther |= !given.IsEmpty() && !held.IsEmpty();
     }
     return isOther;
 }

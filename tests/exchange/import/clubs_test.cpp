@@ -82,7 +82,7 @@ public:
         std::string text;
         for (const CPerson &member : kMembers) {
             std::string phone = m_year > 1 && !Pick(4) ? "0171 5" : member.phone;
-            for (int rows = Pick(5) ? 1 : 2; rows > 0; --rows, std::ranges::replace(phone, ' ', '/'))
+            for (int rows = Pick(5) ? 1 : 2; rows > 0; --rows, phone = "+49 " + phone.substr(1))
                 text += phone + WriteName(member, m_nameOfMember) + "\n";
         }
         return text;
