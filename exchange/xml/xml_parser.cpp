@@ -80,6 +80,8 @@ CString CXmlParser::Open(const CString &path) {
         Call(self, [=](CXmlParser &parser) { parser.OnCharacterData({text, std::size_t(length)}); });
     });
 
+    m_bytesRead = m_linesBeforeBlock = 0;
+    m_lineEnds.clear();
     m_file.reset(OpenFileStream(path, "rt"));
     return m_file ? CString() : FileErrorText(kOpenForReading, path);
 }
@@ -106,8 +108,8 @@ int CXmlParser::ParseNextBlock() {
     // An attribute or a comment is begun anew with every block that doesn't end it.
     m_blockSize = std::exchange(m_hasGivenSomething, false) ? kUsualBlock : std::min(2 * m_blockSize, kLargestBlock);
     std::string block(m_blockSize, '\0');
-    block.resize(fread(block.data(), 1, block.size(), m_file.get()));
-    if (ferror(m_file.get()))
+    block.resize(m_file ? fread(block.data(), 1, block.size(), m_file.get()) : 0);
+    if (HasReadError())
         return XML_STATUS_ERROR;
     const bool isLast = block.size() < m_blockSize;
     if (m_bytesRead == 0 && block.starts_with("<?xml") && block.find("ISO-8859-15") < block.find("?>")) {
@@ -141,7 +143,7 @@ void CXmlParser::ReportError() const {
         WarningBox(nullptr, 0, "OPSX format error: %s", m_failure);
     else if (misplaced)
         WarningBox(nullptr, 0, "OPSX format error: %s near line %d", misplaced, GetErrorLine());
-    else if (ferror(m_file.get()))
+    else if (HasReadError())
         WarningBox(nullptr, 0, "Error reading file");
     else
         WarningBox(nullptr, 0, "XML parse error near line %d: %s", GetErrorLine(), XML_ErrorString(code));

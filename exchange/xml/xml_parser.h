@@ -24,7 +24,7 @@ protected:
         const char **pairs;
     };
 
-    CString Open(const CString &path); // empty, or what went wrong
+    CString Open(const CString &path); // from its beginning; empty, or what went wrong
 
     enum class Outcome { Paused, Finished, Failed }; // the user has been told of a failure
     Outcome Parse();
@@ -40,6 +40,7 @@ protected:
 private:
     template <class Work> static void Call(void *self, Work work);
     int ParseNextBlock();
+    bool HasReadError() const { return !m_file || ferror(m_file.get()); } // it may have gone before it was read again
     virtual void ReportError() const;
     int GetErrorLine() const;
     std::string_view GetNameAtError() const;

@@ -93,6 +93,21 @@ CString CImportOPSXReader::OpenSource() {
     return Open(m_options.m_path);
 }
 
+// In the file the dogs come first, but only the contacts tell who their owners are.
+BOOL CImportOPSXReader::NextPass(int pass) {
+    const int last = m_options.m_importContacts ? 1 : 0;
+    if (pass > last)
+        return FALSE;
+    m_table = pass == last ? kAnimalTable : kContactTable;
+    if (pass == 0)
+        return TRUE;
+    Open(m_options.m_path); // a failure is told when it is read
+    m_open.clear();         // the first pass may have been left half way
+    m_groups.clear();
+    m_expected = Root;
+    return TRUE;
+}
+
 CImportReader::Result CImportOPSXReader::ReadRecord(CImportTarget &target) {
     if (const Outcome outcome = Parse(); outcome != Outcome::Paused)
         return outcome == Outcome::Finished ? Result::End : Result::Cancelled;
@@ -130,11 +145,10 @@ void CImportOPSXReader::OnStartElement(std::string_view name, const CAttributes 
     if (element == Root) {
         StartDocument(attributes);
     } else if (element == Table) {
-        const auto found = m_kinds.find(attributes.GetInt("tid"));
-        m_kind = found == m_kinds.end() ? nullptr : &found->second;
+        m_kind = attributes.GetInt("tid") == m_table ? &m_kinds.at(m_table) : nullptr;
     } else if (element == Record) {
         StartRecord();
-    } else if (element == Field) {
+    } else if (element == Field && m_kind) {
         StartField(attributes);
     } else if (element == Group) {
         m_groups.push_back(++m_groupCount);
@@ -156,7 +170,7 @@ void CImportOPSXReader::OnEndElement() {
 }
 
 void CImportOPSXReader::OnCharacterData(std::string_view text) {
-    if (m_expected > Field)
+    if (m_kind && m_expected > Field)
         m_text += text;
 }
 

@@ -22,14 +22,15 @@ protected:
     CTextForm GetTextForm() override;
 };
 
-// The dogs and contacts of a file in the exchange format (xml_format.h), in its own order. Elements that it does not
-// know may stand anywhere.
+// The contacts and dogs of a file in the exchange format (xml_format.h). Elements that it does not know may stand
+// anywhere.
 class CImportOPSXReader : public CImportReader, private CXmlParser, private CXmlRecord {
 public:
     CImportOPSXReader(CRegistersDocument &document, const CImportOPSXOptions &options);
 
     CString OpenSource() override;
     CString GetForeignWord() const override { return m_foreignWord; }
+    BOOL NextPass(int pass) override;
     Result ReadRecord(CImportTarget &target) override;
 
 private:
@@ -63,7 +64,8 @@ private:
 
     const CImportOPSXOptions &m_options;
     CString m_foreignWord;
-    std::unordered_map<int, CKind> m_kinds; // that are read, by the id of their table
+    std::unordered_map<int, CKind> m_kinds; // by the id of their table
+    int m_table = kAnimalTable;             // that is read in this pass
 
     std::vector<Element> m_open;
     Element m_expected = Root; // next on the way to a field; Group inside one

@@ -197,8 +197,9 @@ TEST_F(XmlTest, WhoHasAnotherNameAndTelephoneIsSomebodyElse) {
     m_storedOptions = m_options.ToText();
     CImportOPSXDlg importer(m_document, CStoredOptions::In(m_storedOptions));
     m_messages.Expect("2 record(s) were added");
-    EXPECT_TRUE(RunImporter(importer, {[] { Click(Top(), IDOK); }}));
+    EXPECT_TRUE(RunImporter(importer));
     EXPECT_EQ(List(m_contacts, "<Title> <Phone>"), (Lines{" 1", "Dr 2"}));
+    EXPECT_EQ(List(m_dogs, "<Name> <OwnerPhone>"), Lines{"Max 2"});
 }
 
 TEST_F(XmlTest, AnExportThatFailsLeavesNoFile) {
