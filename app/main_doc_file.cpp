@@ -77,11 +77,8 @@ BOOL CMainDoc::OnSaveDocument(const CString &name) {
     }
     CFile::SyncFolder(GetFolderOfPath(path));
     m_hasAutoSaved = IsSavingByItself();
-    if (IsSavedAgain(old)) {
+    if (IsSavedAgain(old))
         SetFileTimes(path, old.time); // or a restored version would pass for the newest
-        if (old == g_lastRestored)
-            g_lastRestored = LookAt(path);
-    }
     m_file = LookAt(path);
     SetModifiedFlag(FALSE);
     RemindOfBackup();
