@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <vector>
 
 class CImportOptions;
@@ -37,7 +38,7 @@ private:
 
     bool MayBeOther(int dog) const;
     bool IsSlip(const CImportRecord &record, int dog) const;
-    bool HasSameParents(const CImportRecord &record, int dog) const;
+    std::optional<int> CountSameParents(const CImportRecord &record, int dog) const;
     void CorrectSex(int parent);
     CString TakeBackIfWrong(const CNewParent &parent);
 
