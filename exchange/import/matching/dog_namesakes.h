@@ -3,8 +3,8 @@
 #include "db/storage/entry_no_set.h"
 
 #include <functional>
-#include <map>
 #include <optional>
+#include <unordered_map>
 #include <vector>
 
 class CImportOptions;
@@ -47,5 +47,5 @@ private:
     CEntryNoSet m_new, m_stored, m_madeAsParents;
     CEntryNoSet m_namesakes; // of a dog that was left out
     std::vector<CNewParent> m_newParents;
-    std::map<int, int> m_fatherRows; // that name a dog as a father, less those that name it as a mother
+    std::unordered_map<int, int> m_fatherRows; // that name a dog as a father, less those that name it as a mother
 };

@@ -3,7 +3,7 @@
 #include "exchange/import/matching/people_by_words.h"
 #include "exchange/import/matching/record_finder.h"
 
-#include <map>
+#include <unordered_map>
 
 class CImportOptions;
 class CImportRecord;
@@ -31,6 +31,6 @@ private:
     CRegisterIndex *const m_index;
     const CImportOptions &m_options;
     CPeopleByWords m_byWords;
-    std::map<std::string, int> m_knownNames; // by their keys
-    std::map<int, CString> m_named;          // by this import, and how they are reached
+    std::unordered_map<std::string, int> m_knownNames; // by their keys
+    std::unordered_map<int, CString> m_named;          // by this import, and how they are reached
 };
