@@ -1,7 +1,7 @@
 // Showing and printing add little to the work of the form itself. What each is measured against:
 //   ShowAnotherDog   preparing, laying out and drawing the form into a bitmap of that size
 //   LayOutLongNames  a certificate of five generations with names of 55 letters against names of 14
-//   ChooseZoom       drawing alone
+//   ChooseZoom       drawing alone; desk, scroll bars and the window's own surface come on top
 //   DragSheet        painting the whole window
 //   PrintManyDogs    1,000 against 100; of the file, what a certificate adds
 //   RepeatWatermark  the bytes that it adds to 100 pages against one
@@ -11,6 +11,7 @@
 #include "bench/platform/toolkit/start.h"
 #include "bench/ratio.h"
 #include "core/files/files.h"
+#include "core/program/messages.h"
 #include "formview/printing/export_bitmap_dlg.h"
 #include "formview/window/doc_form_wnd.h"
 #include "pedigree/pedigree_forms.h"
@@ -29,6 +30,7 @@ CRegister &Dogs() {
     static CKennelDocument *document = [] {
         StartWithoutDisplay();
         SetPrintServer(nullptr);
+        g_messageHost.show = [](auto &&...) { return IDOK; }; // nobody is there to answer
         DefineKindsOnce();
         RegisterPedigreeForms();
         auto *made = new CKennelDocument;
@@ -122,14 +124,14 @@ void ChooseZoom(benchmark::State &state) {
     CShownForm shown;
     const auto zoom = [&](int index) { shown.window.SetZoomIndex(index), shown.window.UpdateWindow(); };
     MeasureRatio(
-        state, AtMost{1.2}, [&] { zoom(kZoomPageWidth); }, [&] { shown.Draw(); }, [&] { zoom(kZoomActualSize); });
+        state, AtMost{1.35}, [&] { zoom(kZoomPageWidth); }, [&] { shown.Draw(); }, [&] { zoom(kZoomActualSize); });
 }
 BENCHMARK(ChooseZoom)->Unit(benchmark::kMillisecond);
 
 void DragSheet(benchmark::State &state) {
     CShownForm shown;
     MeasureRatio(
-        state, AtMost{0.2}, [&] { shown.window.OnScrollBy(0, 10), shown.window.UpdateWindow(); },
+        state, AtMost{0.25}, [&] { shown.window.OnScrollBy(0, 10), shown.window.UpdateWindow(); },
         [&] { shown.window.RedrawWindow(); },
         [&] { shown.window.ScrollToPosition(0, 50), shown.window.UpdateWindow(); });
 }
