@@ -77,9 +77,12 @@ BOOL CMainDoc::OnSaveDocument(const CString &name) {
     }
     CFile::SyncFolder(GetFolderOfPath(path));
     m_hasAutoSaved = IsSavingByItself();
-    if (IsSavedAgain(old))
+    const bool isSame = IsSavedAgain(old);
+    if (isSame)
         SetFileTimes(path, old.time); // or a restored version would pass for the newest
     m_file = LookAt(path);
+    if (isSame && old == g_lastRestored)
+        g_lastRestored = m_file; // shorter by the mark of auto-save
     SetModifiedFlag(FALSE);
     RemindOfBackup();
     return TRUE;

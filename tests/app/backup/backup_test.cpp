@@ -207,6 +207,28 @@ TEST_F(Backups, TryingOneAfterTheOtherKeepsTheHerd) {
     });
 }
 
+TEST_F(Backups, TryingOneThatWasAutoSavedKeepsTheHerd) {
+    RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
+        const auto autoSave = [&] { // then the power fails
+            Change();
+            ASSERT_TRUE(m_document->AutoSave());
+            ASSERT_TRUE(m_document->OnOpenDocument(CString(Home("Herd.sdg"))));
+        };
+        autoSave();
+        BackUp(messages);
+        autoSave();
+        const std::string herd = Bytes(Home("Herd.sdg"));
+        for (int attempt = 1; attempt <= 3; ++attempt) {
+            messages.Expect("There is already a database file Herd.sdg", IDYES);
+            if (attempt == 1)
+                messages.Expect("has been saved as");
+            Confirm(command::Restore);
+            ASSERT_TRUE(m_document->DoFileSave()); // unchanged, but no longer marked
+        }
+        EXPECT_TRUE(IsKept(herd));
+    });
+}
+
 TEST_F(Backups, TheHerdStaysWhateverAutoSaveMakesOfARestoredOne) {
     RunSavedAs("Herd.sdg", [&](CMessageScript &messages) {
         g_nBackupCount = 1;
