@@ -306,19 +306,18 @@ BOOL SplitPersonName(std::string_view name, CString &surname, CString &title, CS
 }
 
 BOOL SplitSurnameFirst(std::string_view name, CString &surname, CString &title, CString &forenames) {
+    const std::size_t comma = name.find(", ");
+    if (comma == 0 || comma == std::string_view::npos || name.find(',', comma + 1) != std::string_view::npos)
+        return FALSE;
     constexpr std::string_view kPrefixes = "da,de,del,della,den,der,di,dos,du,la,le,ten,ter,van,vom,von,zu,zum,zur";
-    const std::size_t comma = name.find(',');
-    CString prefix, secondTitle, dash;
-    if (comma == name.npos || comma != name.rfind(',') ||
-        !SplitPersonName(name.substr(0, comma), surname, title, prefix))
+    const CString first(name.substr(0, comma));
+    const int blank = first.Find(' ');
+    const bool isCapital = LowerChar(first[0]) != first[0];
+    if (blank >= 0 && isCapital && FindCommaListItem(kPrefixes, first.Left(blank)) < 0) // "John Smith"
         return FALSE;
-    const bool isCapital = !prefix.IsEmpty() && LowerChar(prefix[0]) != prefix[0];
-    if (isCapital && FindCommaListItem(kPrefixes, prefix.Left((prefix + " ").Find(' '))) < 0) // "John Smith"
-        return FALSE;
-    surname = JoinWithSpaces(prefix, surname);
-    SplitPersonName(CString(name.substr(comma + 1)) + " -", dash, secondTitle, forenames); // in place of the surname
-    title = JoinWithSpaces(title, secondTitle);
-    return !title.IsEmpty() || !forenames.IsEmpty();
+    SplitPersonName(CString(name.substr(comma + 2)) + " -", surname, title, forenames); // the dash is the surname
+    surname = first;
+    return TRUE;
 }
 
 void FinishSentence(CString &text) {

@@ -47,8 +47,8 @@ CString CPeopleByWords::LoadName(int recordNo, bool withTitle) const {
 }
 
 std::string CPeopleByWords::Normalise(CString name) {
-    if (const int comma = name.Find(','); comma >= 0) // "de Vries, Piet"
-        name = name.Mid(comma + 1) + " " + name.Left(comma);
+    if (const int comma = name.Find(", "); comma >= 0) // "de Vries, Piet"
+        name = name.Mid(comma + 2) + " " + name.Left(comma);
     FoldString(name, true);
     name.MakeLower();
     CStringArray words;
