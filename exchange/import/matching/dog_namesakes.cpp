@@ -18,8 +18,7 @@ static bool IsMale(const CFieldValue &sex) { return checked_cast<const CBooleanF
 bool CDogNamesakes::MayBeOther(int dog) const { return m_options.m_isTable || !m_new.Contains(dog); }
 
 // Another sex tells it, or another date of birth as far as both are known. With the same registration number it is the
-// same dog, whatever has been corrected since; another number may only be written otherwise, unless both parents differ
-// too.
+// same dog, whatever has been corrected since.
 CString CDogNamesakes::DescribeDifference(const CImportRecord &record, int dog) {
     if (!MayBeOther(dog))
         return {};
@@ -33,8 +32,7 @@ CString CDogNamesakes::DescribeDifference(const CImportRecord &record, int dog) 
         const bool isSame = match.Matches(m_dogs, dog), isNumber = fieldId == field::RegistrationNo;
         if (isSame && isNumber)
             return {};
-        if (isSame || (isNumber && CountSameParents(record, dog) != 0) ||
-            (fieldId == field::DateOfBirth && IsSlip(record, dog)))
+        if (isSame || isNumber || (fieldId == field::DateOfBirth && IsSlip(record, dog)))
             continue;
         m_namesakes.Add(dog);
         CString text, heldText;
@@ -53,20 +51,19 @@ bool CDogNamesakes::IsSlip(const CImportRecord &record, int dog) const {
                 held = get(*m_dogs.GetRecord(dog).FindFieldValue(field::DateOfBirth));
     return given.m_year == held.m_year &&
            (given.m_month == held.m_month || (given.m_month == held.m_day && given.m_day == held.m_month)) &&
-           CountSameParents(record, dog) == 2;
+           HasSameParents(record, dog);
 }
 
-// They may be swapped. None: not all of them are known.
-std::optional<int> CDogNamesakes::CountSameParents(const CImportRecord &record, int dog) const {
+bool CDogNamesakes::HasSameParents(const CImportRecord &record, int dog) const {
     std::vector<std::string> given, held;
     for (int link : {field::Father, field::Mother}) {
         const int parent = m_dogs.GetRecord(dog).GetReference(link);
+        if (parent == kNoRecord)
+            return false;
         given.push_back(CPeopleByWords::Normalise(record.GetText(field::Name, link)));
-        if (parent == kNoRecord || given.back().empty())
-            return {};
         held.push_back(CPeopleByWords::Normalise(m_dogs.GetRecord(parent).GetText(field::Name)));
     }
-    return int(std::ranges::count_if(given, [&](const std::string &name) { return std::ranges::count(held, name); }));
+    return std::ranges::is_permutation(given, held); // they may be swapped
 }
 
 void CDogNamesakes::OnStored(int dog, bool isNew) {

@@ -3,7 +3,6 @@
 #include "db/storage/entry_no_set.h"
 
 #include <functional>
-#include <optional>
 #include <unordered_map>
 #include <vector>
 
@@ -38,7 +37,7 @@ private:
 
     bool MayBeOther(int dog) const;
     bool IsSlip(const CImportRecord &record, int dog) const;
-    std::optional<int> CountSameParents(const CImportRecord &record, int dog) const;
+    bool HasSameParents(const CImportRecord &record, int dog) const;
     void CorrectSex(int parent);
     CString TakeBackIfWrong(const CNewParent &parent);
 

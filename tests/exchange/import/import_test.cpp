@@ -180,17 +180,6 @@ TEST_F(ImportTest, NoParentIsLostForASlip) {
               (Lines{"Max,Gro\xDF,Pug", "Gro\xDF,,", "Ute,,", "Dot,Max,"}));
 }
 
-TEST_F(ImportTest, ANamesakeGivesNobodyItsBirthday) {
-    const std::vector<CImportColumn> columns{
-        kName, {field::RegistrationNo}, kBorn, kFather, {field::Mother, field::Name}};
-    Import(m_dogs, columns, "Asta,R-1,,Rex,Ute\nBella,R-2,,Rex,Ute\n");
-    EXPECT_TRUE(Import(m_dogs, columns, "Asta,R3,1/2/1971,Max,Dot\nBella,R2,3/4/2008,Rex,Utte\n", {[] {
-                           EXPECT_EQ(GetItems(kReportLines), Lines{"Line 1\tAsta: Reg. No. R3, not R-1"});
-                           Click(Top(), IDOK);
-                       }}));
-    EXPECT_EQ(List(m_dogs, "<Name>,<DateOfBirth>"), (Lines{"Asta,", "Bella,03/04/2008", "Rex,", "Ute,"}));
-}
-
 TEST_F(ImportTest, ARowThatIsSkippedTellsNobodysSex) {
     Import(m_dogs, {kName}, "Bella\nRex\n");
     m_isAutomatic = FALSE;
