@@ -228,10 +228,12 @@ void ReadingXmlAgainstItsParser(benchmark::State &state) {
     const auto read = [&] {
         CImportOPSXReader reader(HerdDocument(), options);
         reader.OpenSource();
-        for (count = 0; reader.ReadRecord(target) == CImportReader::Result::Record;)
-            ++count;
+        count = 0;
+        for (int pass = 0; reader.NextPass(pass); ++pass) // of the contacts, then of the dogs
+            while (reader.ReadRecord(target) == CImportReader::Result::Record)
+                ++count;
     };
-    MeasureRatio(state, AtMost{2.1}, read, [&] { ParseWithEmptyHandlers(options.m_path); });
+    MeasureRatio(state, AtMost{3.5}, read, [&] { ParseWithEmptyHandlers(options.m_path); });
     if (count != kDogs)
         state.SkipWithError("Not all dogs were read.");
 }
