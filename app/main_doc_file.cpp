@@ -9,6 +9,7 @@
 #include "core/program/messages.h"
 #include "core/program/preferences.h"
 #include "core/terms/terms.h"
+#include "core/texts/numbers.h"
 #include "db/document/progress_archive.h"
 #include "db/engine_host.h"
 #include "platform/data/base/scopes.h"
@@ -46,6 +47,15 @@ BOOL CMainDoc::SaveModified() {
     return answer == IDYES ? DoFileSave() : answer == IDNO;
 }
 
+// "Herd 2.sdg" where there is a Herd.sdg, which may be newer than its backup.
+static CString FindFreeName(const CString &path) {
+    CString stem, extension, name = path;
+    SplitNameAndExtension(path, &stem, &extension);
+    for (int number = 2; FileExists(name); ++number)
+        name = stem + " " + FormatIntText(number) + "." + extension;
+    return name;
+}
+
 BOOL CMainDoc::DoSave(const CString &path, BOOL replace) {
     const bool isBackup = IsBackupName(path);
     if (!path.IsEmpty() && !isBackup)
@@ -56,7 +66,7 @@ BOOL CMainDoc::DoSave(const CString &path, BOOL replace) {
     if (name.IsEmpty())
         name = GetTitle();
     if (IsBackupName(name))
-        name = ChangeFileExtension(name, ExpandTerms("~ext~"));
+        name = FindFreeName(ChangeFileExtension(name, ExpandTerms("~ext~")));
     return g_documentHost.promptFileName(name, kSaveAsText, false) && DoSave(name, replace);
 }
 

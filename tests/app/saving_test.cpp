@@ -218,7 +218,7 @@ TEST_F(SavingTest, OneMoreClickOnSavePushesNoBackupOut) {
 TEST_F(SavingTest, WorkInAnOpenedBackupIsSavedUnderAnotherName) {
     ASSERT_TRUE(m_document.DoSave(Path("Herd.sdg")));
     const std::string backup = ReadFile(Path("Herd.sdg"));
-    for (const auto &[name, proposed] : {std::pair("Herd.sd1", "Herd.sdg"),
+    for (const auto &[name, proposed] : {std::pair("Herd.sd1", "Herd 2.sdg"), // Herd.sdg may be newer
                                          {"HERD.SD9", "HERD.sdg"},
                                          {"Zwinger v.d.Aue.bak", "Zwinger v.d.Aue.sdg"}}) {
         std::ofstream(Path(name).GetString()) << backup;
@@ -239,6 +239,7 @@ TEST_F(SavingTest, WorkInAnOpenedBackupIsSavedUnderAnotherName) {
         EXPECT_EQ(m_document.GetPathName(), Path("Mine.sdg"));
         EXPECT_EQ(CountContactsIn("Mine.sdg"), 1);
         EXPECT_TRUE(ReadFile(Path(name)) == backup);
+        CFile::Remove(Path("Mine.sdg"));
     }
 }
 
