@@ -20,8 +20,9 @@ TEST(Hands, Typing) {
          {"ctrl+f alt+f", "type fath", "alt+m", "type Old", "Return", "ctrl+f"},
          {{"focus", "Match pattern"}, {"selected", "Old"}}},
         {"the comma of the number pad is a decimal sign, the other one divides thousands",
-         {"alt+d u", "ctrl+Tab ctrl+Tab ctrl+Tab", "click User Currency 1 button",
-          "1 comma 0 0 0 KP_Separator 5 asterisk 2 Return"},
+         {"alt+d u", "ctrl+Tab ctrl+Tab ctrl+Tab", "click User Currency 1 button", "1 comma 0 0 0",
+          "do key --delay 2000 KP_Separator", // which the layout has only for that long
+          "5 asterisk 2 Return"},
          {{"User Currency 1", "\xA3"
                               "2,001.00"}}},
     });
