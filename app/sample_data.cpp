@@ -92,8 +92,8 @@ constexpr const char *kMyPrefix = "Windermoor", *kOtherPrefix = "Callander";
 constexpr const char *kPicture = "Samples/Windermoor Bramble.jpg";
 
 constexpr int kAnimals = 30;
-// One family, and so one breed.
-constexpr const char *kBlack = "Black Spotted", *kLiver = "Liver Spotted";
+// One family, and so one breed. Of two liver spotted parents no pup is black.
+constexpr const char *kBreed = "Dalmatian", *kBlack = "Black Spotted", *kLiver = "Liver Spotted";
 struct CSampleAnimal {
     const char *name; // of at most 28 letters: so wide is the column
     const char *variety;
@@ -185,7 +185,7 @@ void AddAnimals(CTermBuilder &terms) {
         const CSampleAnimal &animal = kSampleAnimals[number - 1];
         const CDate &birth = births[number];
         terms.SetOfAnimal(number, "name", animal.name);
-        terms.SetOfAnimal(number, "breed", "Dalmatian");
+        terms.SetOfAnimal(number, "breed", kBreed);
         terms.SetOfAnimal(number, "variety", animal.variety);
         terms.SetOfAnimal(number, "tattoo", {});
         terms.SetOfAnimal(number, "dob", birth.IsEmpty() ? CString() : birth.Format("dd/mm/yyyy"));
