@@ -55,8 +55,11 @@ void CString::TrimLeft(const char *characters) { m_text.erase(0, m_text.find_fir
 void CString::TrimRight(const char *characters) { m_text.resize(m_text.find_last_not_of(ViewOf(characters)) + 1); }
 
 int CString::Replace(char from, char to) {
-    const int count = int(std::count(m_text.begin(), m_text.end(), from));
-    std::replace(m_text.begin(), m_text.end(), from, to);
+    int count = 0;
+    for (std::size_t at = m_text.find(from); at != std::string::npos; at = m_text.find(from, at + 1)) {
+        m_text[at] = to;
+        ++count;
+    }
     return count;
 }
 
