@@ -64,8 +64,7 @@ std::vector<CEntry> ReadFolder(const CString &folder, bool withFiles, std::size_
 // A splitter makes its panes without knowing their class.
 BOOL CFileTreeCtrl::Create(const char *, const char *text, DWORD style, const RECT &rect, CWnd *parent, UINT id,
                            void *createParams) {
-    return CWnd::Create("TreeView", text, style | WS_TABSTOP, rect, parent, id, createParams) &&
-           PostMessage(WM_FIRSTFILL);
+    return CWnd::Create("TreeView", text, style | WS_TABSTOP, rect, parent, id, createParams);
 }
 
 void CFileTreeCtrl::PreSubclassWindow() {
@@ -156,6 +155,7 @@ HTREEITEM CFileTreeCtrl::SetSelectedPath(const CString &path, BOOL expand) {
         Expand(item, TVE_EXPAND);
         const HTREEITEM child = FindChild(item, names[i]);
         if (!child) {
+            EnsureVisible(item);
             SelectItem(i == names.GetUpperBound() ? HTREEITEM() : item);
             return {};
         }

@@ -20,14 +20,17 @@ protected:
             std::filesystem::create_directories(Path(folder).GetString());
         for (const char *file : {"apple/a.jpg", "apple/.secret", "Aardvark.txt"})
             std::ofstream(Path(file).GetString());
-        m_tree.Create(nullptr, "", WS_CHILD | WS_VISIBLE | TVS_HASBUTTONS | TVS_LINESATROOT | TVS_EDITLABELS,
-                      CRect(0, 0, 300, 280), &m_main, 100);
-        m_tree.SetInitialPath(m_root, TRUE);
-        Settle();
+        Open(m_tree, m_root);
         m_tree.SetFocus();
     }
     void TearDown() override { std::filesystem::remove_all(m_root.GetString()); }
 
+    void Open(CFileTreeCtrl &tree, const CString &path) {
+        tree.Create(nullptr, "", WS_CHILD | WS_VISIBLE | TVS_HASBUTTONS | TVS_LINESATROOT | TVS_EDITLABELS,
+                    CRect(0, 0, 300, 280), &m_main, 100);
+        tree.SetInitialPath(path, TRUE);
+        Settle();
+    }
     CString Path(const char *name) const { return CombinePath(m_root, name); }
     CString ListChildren(const CString &path) {
         CString names;
@@ -64,6 +67,13 @@ TEST_F(FileTree, SelectsAsFarAsThePathLeads) {
         m_tree.SetSelectedPath(Path(asked), FALSE);
         EXPECT_EQ(m_tree.GetSelectedPath(), selected ? Path(selected) : CString()) << asked;
     }
+}
+
+TEST_F(FileTree, OpensAsFarAsARenamedFolderLeads) {
+    CFileTreeCtrl tree;
+    Open(tree, Path("Photos/Spring"));
+    SavePicture(m_main, "file_tree_renamed");
+    EXPECT_TRUE(tree.GetChildItem(tree.GetRootItem()));
 }
 
 TEST_F(FileTree, ASlowSecondClickRenames) {
