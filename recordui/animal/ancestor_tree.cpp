@@ -1,6 +1,7 @@
 #include "recordui/animal/ancestor_tree.h"
 
 #include "db/register.h"
+#include "db/storage/entry_no_set.h"
 #include "records/read_field.h"
 
 #include <algorithm>
@@ -56,6 +57,19 @@ void CAncestorTree::Apply(int recordNo, int generations) const {
     }
     for (EParent which : kBoth)
         Apply(GetParent(recordNo, which), generations - 1);
+}
+
+bool CAncestorTree::DescendsFrom(int recordNo, int ancestor) const {
+    CEntryNoSet known;
+    std::vector<int> toFollow{recordNo};
+    while (!toFollow.empty() && toFollow.back() != ancestor) {
+        const int dog = toFollow.back();
+        toFollow.pop_back();
+        if (dog != kNoRecord && known.Add(dog))
+            for (EParent which : kBoth)
+                toFollow.push_back(m_parents[which].contains(dog) ? GetParent(dog, which) : ReadParent(dog, which));
+    }
+    return !toFollow.empty();
 }
 
 // --- Walking

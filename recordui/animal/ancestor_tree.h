@@ -20,7 +20,8 @@ public:
 
     int GetParent(int child, EParent which) const; // kNoRecord when it has none, or does not know
     void SetParent(int child, EParent which, int parent) { m_parents[which][child] = parent; }
-    void Fill(int recordNo, int generations); // from the register
+    bool DescendsFrom(int recordNo, int ancestor) const; // or is he himself; at any distance, in the register too
+    void Fill(int recordNo, int generations);            // from the register
     // Inside a transaction. A record that is open in a window is left alone, with its ancestors.
     void Apply(int recordNo, int generations) const;
 

@@ -72,6 +72,16 @@ CString CAncestorLink::GetCaption() const {
     return caption;
 }
 
+// He may be a descendant that the page doesn't show.
+CString CAncestorLink::FindObjection(int recordNo) {
+    const int child = GetChildRecord();
+    if (!m_page->GetTree().DescendsFrom(recordNo, child))
+        return {};
+    const CString ancestor = GetRegister().GetRecordTitle(recordNo), dog = GetRegister().GetRecordTitle(child);
+    return ancestor + " descends from " + dog + ".\n\nIf that is wrong, first remove " + dog +
+           " from the ancestors of " + ancestor + ".";
+}
+
 // --- The page
 
 CAnimalAncestorsPage::CAnimalAncestorsPage(CRecordSheet &window) : CRecordPage(window, 813) {

@@ -24,6 +24,7 @@ public:
 
 protected:
     CString GetCaption() const override;
+    CString FindObjection(int recordNo) override;
 
 private:
     CAncestorTree::EParent GetParentKind() const {

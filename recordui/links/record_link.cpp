@@ -176,6 +176,10 @@ void CRecordLink::DrawFrame(CDC &dc) const {
 // --- What the user does
 
 void CRecordLink::Choose(int recordNo) {
+    if (const CString objection = FindObjection(recordNo); !objection.IsEmpty()) {
+        WarningBox(nullptr, 0, "%s", objection.GetString());
+        return;
+    }
     SetRecord(recordNo);
     m_isChangedByUser = true;
 }

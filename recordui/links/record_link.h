@@ -73,7 +73,8 @@ public:
     CString m_hintPrefix, m_hintSuffix; // paragraphs: before the hint of the name box, behind all
 
 protected:
-    virtual CString GetCaption() const { return {}; } // added to that of the windows it opens
+    virtual CString GetCaption() const { return {}; }              // added to that of the windows it opens
+    virtual CString FindObjection(int /*recordNo*/) { return {}; } // why the user can't choose that one
     void EnableControls(bool enable);
 
     CRecordLinkEdit m_clear, m_details, m_new;

@@ -47,6 +47,7 @@ TEST_F(AncestorsPage, ShowsFourGenerationsAndChangesOnlyWhatWasChosen) {
 
 TEST_F(AncestorsPage, StoresWhatItShowedAfterManyChoices) {
     AddSampleHerd();
+    const CValueScope agreeing(g_messageHost.show, [](auto &&...) { return IDOK; }); // who is refused isn't shown
     std::mt19937 random(13);
     for (int round = 0; round < 6; ++round) {
         const int dog = SampleDog(1 + int(random() % 30));
@@ -67,6 +68,7 @@ TEST_F(AncestorsPage, StoresWhatItShowedAfterManyChoices) {
                  Ok();
              }});
         EXPECT_EQ(ListStoredAncestors(dog), shown) << round;
+        EXPECT_EQ(std::ranges::count(ListStoredAncestors(dog), dog), 0);
     }
 }
 
@@ -88,17 +90,42 @@ TEST_F(AncestorsPage, TheGridFillsThePage) {
          }});
 }
 
-TEST_F(AncestorsPage, SurvivesALoop) {
+TEST_F(AncestorsPage, RefusesADescendantAndSurvivesALoop) {
     const int x = AddDog({.name = "X {1}", .isMale = TRUE}), y = AddDog({.name = "Y", .father = x, .isMale = TRUE});
+    m_messages.Expect("Y descends from X {1}.");
+    Open(m_dogs, x, {[&] { Pick(Show(), Id(0), "y"), Ok(); }});
+    EXPECT_EQ(Link(x, field::Father), kNoRecord);
+
+    EditRecord(m_dogs, x, [=](CRecord &dog) { dog.SetReference(field::Father, y); });
     m_messages.Expect("The details of X {1} are already open.");
     Open(m_dogs, x, {[&] {
-             Pick(Show(), Id(0), "y");
+             Show();
              EXPECT_EQ(Text(Id(2)), "X {1}");
              ClickAfter(Page(), Id(2), kDetails);
              SavePicture(Top(), "ancestors_loop");
              Ok();
          }});
     EXPECT_EQ(Link(x, field::Father), y);
+}
+
+TEST_F(AncestorsPage, FatherAndSonChangePlaces) {
+    const int max = AddDog({.name = "Max", .isMale = TRUE}),
+              rex = AddDog({.name = "Rex", .father = max, .isMale = TRUE});
+    const int pup = AddDog({.name = "Pup", .father = rex, .isMale = TRUE});
+    AddDog({.name = "Tom", .isMale = TRUE});
+    Open(m_dogs, pup, {[&] {
+             ClickAfter(Show(), Id(2), kClear); // what is stored no longer counts
+             Pick(Page(), Id(0), "m"), Pick(Page(), Id(2), "r"), Ok();
+         }});
+    EXPECT_EQ(Link(max, field::Father), rex);
+    EXPECT_EQ(Link(rex, field::Father), kNoRecord);
+
+    m_messages.Expect("Tom descends from Rex."); // here, not yet in the herd
+    Open(m_dogs, pup, {[&] {
+             Pick(Show(), Id(0), "t"), Pick(Page(), Id(2), "r");
+             Pick(Page(), Id(0), "r"), Pick(Page(), Id(2), "t"), Ok();
+         }});
+    EXPECT_EQ(Link(rex, field::Father), kNoRecord);
 }
 
 TEST_F(AncestorsPage, ParentsAreAddedByKeyboardToAnEmptyDatabase) {
