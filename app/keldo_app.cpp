@@ -40,6 +40,8 @@
 #include "ui/framework/windows/window_functions.h"
 #include "ui/framework/windows/windows_to_destroy.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr UINT kApplicationTitle = 57344;
@@ -251,19 +253,25 @@ void CKeldoApp::RunInstallation() {
     g_bSettingsChanged = FALSE;
 }
 
-// Who has only looked into an older version goes on with the herd. Any other backup opens again, for its herd may be
-// lost or on another computer.
+// Who has only looked into an older version goes on with the herd, also if that was restored and so has an older date.
+// Any other backup opens again, for its herd may be lost or on another computer.
 static CString FindLastDatabase(const CRecentFiles &files) {
     const CKnownFile last = LookAt(files[0]);
     if (!IsBackupName(last.path))
         return last.path;
-    CString herd, name;
+    CString herd, name, similar;
     SplitFolderAndName(ChangeFileExtension(last.path, ExpandTerms("~ext~")), nullptr, &herd);
-    for (int i = 1; i < files.GetCount(); ++i)
-        if (SplitFolderAndName(files[i], nullptr, &name) && name.CompareNoCase(herd) == 0 &&
-            LookAt(files[i]).time >= last.time)
-            return files[i];
-    return last.path;
+    for (int i = 1; i < files.GetCount(); ++i) {
+        const CString &file = files[i];
+        if (IsBackupName(file))
+            continue;
+        if (std::ranges::count(ListBackupNames(file, kMostBackups), last.path) > 0 && FileExists(file))
+            return file;
+        if (similar.IsEmpty() && SplitFolderAndName(file, nullptr, &name) && name.CompareNoCase(herd) == 0 &&
+            LookAt(file).time >= last.time)
+            similar = file;
+    }
+    return similar.IsEmpty() ? last.path : similar;
 }
 
 BOOL CKeldoApp::OpenFirstDatabase() {

@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int kMostBackups = 9;
-
 void MoveBack(const CString &from, const CString &to) {
     try {
         CFile::Rename(from, to);
@@ -138,9 +136,11 @@ CKnownFile LookAt(const CString &path) {
 }
 
 std::vector<CString> ListBackupNames(const CString &path, int count) {
+    const CString end = path.Right(2);
+    const bool isNumbered = IsDigitChar(end[1]) && !IsLetterChar(end[0]);
+    CString name = isNumbered ? path + "." + ExpandTerms("~ext~") : path;
     std::vector<CString> names;
     for (int number = 1; number <= std::min(count, kMostBackups); ++number) {
-        CString name = path;
         name.SetAt(name.GetLength() - 1, char('0' + number));
         if (name != path)
             names.push_back(name);

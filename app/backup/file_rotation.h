@@ -21,7 +21,9 @@ struct CKnownFile {
 CKnownFile LookAt(const CString &path);
 inline CKnownFile g_lastRestored; // it needs no copy as long as nobody changes it, for it is still in its backup
 
-// Kennel.sdg has the backups Kennel.sd1, the newest, to Kennel.sd9. A backup that was opened is none of its own.
+inline constexpr int kMostBackups = 9;
+// Kennel.sdg has the backups Kennel.sd1, the newest, to Kennel.sd9; Kennel.2024 has Kennel.2024.sd1, for Kennel.2021 is
+// another herd.
 std::vector<CString> ListBackupNames(const CString &path, int count);
 // The same when nobody saves by hand: neither the file goes, nor what Restore has just replaced, nor the last version
 // that somebody did save so. Hence two names at least, and one more when that version has the last of them.

@@ -258,6 +258,17 @@ TEST_F(SavingTest, SavesAnOpenedBackupUnderItsOwnName) {
     }
 }
 
+TEST_F(SavingTest, ANameThatEndsInADigitLeavesItsNeighboursAlone) {
+    std::ofstream(Path("Herd.2021").GetString()) << "another herd";
+    std::filesystem::create_symlink("Herd.2024", Path("Link.sdg").GetString());
+    for (const char *name : {"Herd.2024", "Link.sdg"}) {
+        SetContents(m_document.m_contacts.GetRecordCount() + 1);
+        ASSERT_TRUE(m_document.DoSave(Path(name)));
+    }
+    EXPECT_EQ(ReadFile(Path("Herd.2021")), "another herd");
+    EXPECT_EQ(CountContactsIn("Herd.2024.sd1"), 1);
+}
+
 TEST_F(SavingTest, SavesTheFileBehindALink) {
     std::filesystem::create_directories(Path("real").GetString());
     ASSERT_TRUE(m_document.OnSaveDocument(Path("real/D.xyz")));

@@ -327,10 +327,15 @@ TEST_F(StartTest, WhoHasLookedIntoABackupGoesOnWithTheHerd) {
         {[] { Press(VK_ESCAPE); }});
     const auto time = std::filesystem::last_write_time(herd.GetString());
     for (const auto &[name, days] :
-         {std::pair("/Sample.sdg", 9), {"/HERD.BAK", 0}, {"/Herd.sd1", -1}, {"/Herd.bak", 1}}) {
+         {std::pair("/Sample.sdg", 9), {"/HERD.BAK", 0}, {"/Herd.sd1", 1}, {"/Herd.sd2", 1}, {"/Herd.bak", 1}}) {
         std::filesystem::copy_file(herd.GetString(), (m_folder + name).GetString());
         std::filesystem::last_write_time((m_folder + name).GetString(), time + std::chrono::days(days));
     }
+    const auto expectNext = [&](const char *name, const char *opened) {
+        Run([&](CMainFrame &frame, CRecordListView &) {
+            EXPECT_EQ(frame.GetActiveDocument()->GetPathName(), m_folder + name) << opened;
+        });
+    };
     for (const auto &[opened, next] : {std::pair("/Sample.sdg", "/Sample.sdg"),
                                        {"/HERD.BAK", "/HERD.BAK"}, // the herd was never open here
                                        {"/Herd.sdg", "/Herd.sdg"},
@@ -338,10 +343,11 @@ TEST_F(StartTest, WhoHasLookedIntoABackupGoesOnWithTheHerd) {
                                        {"/HERD.BAK", "/Herd.sdg"},
                                        {"/Herd.bak", "/Herd.bak"}}) { // newer, from another computer
         Run([](auto &&...) {}, m_folder + opened);
-        Run([&](CMainFrame &frame, CRecordListView &) {
-            EXPECT_EQ(frame.GetActiveDocument()->GetPathName(), m_folder + next) << opened;
-        });
+        expectNext(next, opened);
     }
+    for (const char *opened : {"/Herd.sd1", "/Herd.sd2"})
+        Run([](auto &&...) {}, m_folder + opened);
+    expectNext("/Herd.sdg", "two of its backups");
 }
 
 TEST_F(StartTest, AnotherStartHandsOverItsFile) {
