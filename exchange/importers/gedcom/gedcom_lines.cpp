@@ -47,5 +47,6 @@ std::optional<CGedcomLine> CGedcomLines::ReadLogicalLine() {
     std::optional<CGedcomLine> line = std::exchange(m_next, ReadLine());
     for (; m_next && (m_next->tag == "CONT" || m_next->tag == "CONC"); m_next = ReadLine())
         line->value += (m_next->tag == "CONT" ? "\n" : "") + m_next->value;
+    line->value.erase(line->value.find_last_not_of(" \t") + 1); // or "HUSB @I1@ " would be nobody
     return line;
 }

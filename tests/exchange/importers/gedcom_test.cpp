@@ -17,9 +17,9 @@ protected:
     CImportGedcomOptions m_options;
 };
 
-constexpr char kTree[] =
-    "0 @I1@ INDI\n1 NAME Rex /Brown/\n1 SEX M\n1 BIRT\n2 PLAC Lee\n3 CONC ds\n\n\n\n\n0 @I2@ INDI\n1 SEX F\n"
-    "0 @I3@ INDI\n1 NAME Max\n0 @I5@ INDI\n0 @F1@ FAM\n1 HUSB @I3@\n1 CHIL @I1@\n0 TRLR\n0 @I4@ INDI\n1 NAME Lost\n";
+constexpr char kTree[] = // with blanks at some ends
+    "0 @I1@ INDI \n1 NAME Rex /Brown/\n1 SEX M \n1 BIRT\n2 PLAC Lee\n3 CONC ds\n\n\n\n\n0 @I2@ INDI\n1 SEX F\n"
+    "0 @I3@ INDI\n1 NAME Max\n0 @I5@ INDI\n0 @F1@ FAM\n1 HUSB @I3@\t\n1 CHIL @I1@\n0 TRLR\n0 @I4@ INDI\n1 NAME Lost\n";
 
 TEST_F(GedcomTest, IndividualsComeWithTheirParentsAndChosenTags) {
     m_options.m_fields = {"+birt|plac;48;0;1;1;", "+BIRT|PLAC;53;0;1;1;"};
