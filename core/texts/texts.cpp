@@ -277,6 +277,8 @@ CString NormaliseLetters(std::string_view text) {
 }
 
 static bool IsSalutation(CString text) {
+    if (text.GetLength() > 2 && text[1] == '.' && LowerChar(text[2]) != text[2]) // first letters: "M.R.", not "M.me"
+        return false;
     RemoveChar(text, '.');
     return FindCommaListItem(kSalutations, text) >= 0;
 }
@@ -293,8 +295,9 @@ BOOL SplitPersonName(std::string_view name, CString &surname, CString &title, CS
     int first = std::min(words.GetSize(), 3); // "Mr and Mrs"
     while (first > 0 && !IsSalutation(JoinStringArray(words, " ", 0, first - 1)))
         --first;
-    if (first > last && EqualNoCase(words[last], "Lord")) // the one that is a surname as well
-        first = last;
+    for (int i = 0; first > last && i <= last; ++i)
+        if (FindCommaListItem("Lord,De heer", JoinStringArray(words, " ", i)) >= 0) // those that are surnames as well
+            first = i;
     if (first > 0)
         title = JoinStringArray(words, " ", 0, first - 1);
     if (first > last)

@@ -61,7 +61,7 @@ CString NormaliseLetters(std::string_view text);
 inline constexpr std::string_view kSalutations = // without full stops
     "Mr,Mrs,Ms,Miss,Lady,Mr & Mrs,Dr & Mrs,Mr & Dr,Messrs,Misses,Mr and Mrs,Sir,Dr,Prof,Rev,Professor,Reverend,Captain,"
     "Lord,Herr,Hr,Frau,Familie,Fam,Herr & Frau,Herr und Frau,Herr Dr,Frau Dr,Dr med,Dr med vet,Prof Dr,Herr Prof Dr,"
-    "Frau Prof Dr,Monsieur,Madame,Mme,Mlle,M et Mme,Famille";
+    "Frau Prof Dr,Monsieur,Madame,Mme,Mlle,M et Mme,Famille,Dhr,Mevr,Mw,Mevrouw,De heer,Dhr en Mevr";
 // "Mr & Mrs John Smith"; FALSE when there is no surname, as in "Mr".
 BOOL SplitPersonName(std::string_view name, CString &surname, CString &title, CString &forenames);
 // "Smith, Dr John" or "van Dyk, Jan"; FALSE for "John Smith, Ayr".

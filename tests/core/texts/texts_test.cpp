@@ -134,7 +134,14 @@ TEST(Texts, PersonNames) {
         {"Frau Prof. Dr. Eva Lee", "Frau Prof. Dr.", "Eva", "Lee"},
         {"Dr. med. vet. Lee", "Dr. med. vet.", "", "Lee"},
         {"Lordy Smith", "", "Lordy", "Smith"},
+        {"M. Teresa Rossi", "", "M. Teresa", "Rossi"},
+        {"M.me Roux", "M.me", "", "Roux"},
+        {"M.W. Lee", "", "M.W.", "Lee"},
+        {"Mw. Lee", "Mw.", "", "Lee"},
         {"Lord", "", "", "Lord"},
+        {"Mr Lord", "Mr", "", "Lord"},
+        {"De Heer", "", "De", "Heer"},
+        {"De heer Jan Lee", "De heer", "Jan", "Lee"},
     };
     CString surname, title, forenames;
     for (const auto &row : kCases) {
