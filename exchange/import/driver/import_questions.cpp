@@ -22,7 +22,7 @@ void CImportRangeDlg::DoDataExchange(CDataExchange *exchange) {
 
 BOOL CImportMergeDlg::OnInitDialog() {
     CMyDialog::OnInitDialog();
-    SetDlgItemText(kQuestion, "'" + m_recordTitle + "' is already in the database. Do you want to:");
+    SetDlgItemText(kQuestion, m_question);
     UpdateControlStates();
     GetDlgItem(kFirstMode + m_mode - kMergeImportedFirst)->SetFocus();
     return FALSE;

@@ -15,8 +15,8 @@ public:
 // What is to become of a record that the database has already.
 class CImportMergeDlg : public CMyDialog {
 public:
-    CImportMergeDlg(CWnd *parent, const CString &recordTitle, int mode, BOOL sameForAll)
-        : CMyDialog(538, parent), m_mode(mode), m_sameForAll(sameForAll), m_recordTitle(recordTitle) {}
+    CImportMergeDlg(CWnd *parent, const CString &question, int mode, BOOL sameForAll)
+        : CMyDialog(538, parent), m_mode(mode), m_sameForAll(sameForAll), m_question(question) {}
 
     int m_mode; // an UpdateMode
     BOOL m_sameForAll;
@@ -26,5 +26,5 @@ public:
     void UpdateControlStates() override;
 
 private:
-    const CString m_recordTitle;
+    const CString m_question;
 };

@@ -241,8 +241,8 @@ CString CImportReviewDlg::FormatExistingLine(const CImportValue &item) const {
     return FormatFieldLine(*value, item.link);
 }
 
-BOOL CImportReviewDlg::AskMergeChoice(const CString &recordTitle, CMergeAnswer &answer) {
-    CImportMergeDlg dialog(this, recordTitle, answer.mode, answer.sameForAll);
+BOOL CImportReviewDlg::AskMergeChoice(const CString &question, CMergeAnswer &answer) {
+    CImportMergeDlg dialog(this, question, answer.mode, answer.sameForAll);
     const BOOL isAnswered = dialog.DoModal() == IDOK;
     answer = {dialog.m_mode, dialog.m_sameForAll};
     return isAnswered;

@@ -59,7 +59,7 @@ private:
     void ShowRecord() override;
     CString FormatFieldLine(const CFieldValue &value, int link) const;
     CString FormatExistingLine(const CImportValue &item) const;
-    BOOL AskMergeChoice(const CString &recordTitle, CMergeAnswer &answer) override;
+    BOOL AskMergeChoice(const CString &question, CMergeAnswer &answer) override;
     BOOL OnDecodeError(const CImportField &field, const CString &text) override;
     void OnLeftOut(CRegister &reg, int fieldId, const CString &text) override;
     void OnOtherField(const CString &name, const CString &ownName) override { m_notes.AddOtherField(name, ownName); }

@@ -107,10 +107,14 @@ std::optional<int> CImportPass::AskAboutSimilarRecord(int candidate) {
     return answer == IDYES || answer == IDYESTOALL ? candidate : kNoRecord;
 }
 
+// Empty when the record may be the dog whose name it has.
+CString CImportPass::DescribeOtherDog() {
+    return m_record.m_register->GetId() == kAnimalRegister ? m_namesakes.DescribeDifference(m_record, m_matchedRecord)
+                                                           : CString();
+}
+
 bool CImportPass::LeaveOutOtherDog() {
-    if (m_record.m_register->GetId() != kAnimalRegister)
-        return false;
-    const CString difference = m_namesakes.DescribeDifference(m_record, m_matchedRecord);
+    const CString difference = DescribeOtherDog();
     if (!difference.IsEmpty())
         OnOtherDog(m_record.GetName(0) + ": " + difference);
     return !difference.IsEmpty();
@@ -124,14 +128,24 @@ UpdateMode CImportPass::ChooseUpdateMode() {
         return kMergeImportedFirst;
     if (m_isAutomatic)
         return kMergeExistingFirst;
-    if (!m_mergeAnswer.sameForAll) {
-        ShowRecord();
-        CMergeAnswer answer = m_mergeAnswer;
-        if (!AskMergeChoice(reg.GetRecordTitle(m_matchedRecord), answer))
-            return kExamine;
-        m_mergeAnswer = {answer.mode, answer.sameForAll && answer.mode != kExamine};
-    }
-    return UpdateMode(m_mergeAnswer.mode);
+    // "Same for all" is said of dogs that are the same, or of those that only have the name of one. A text file may
+    // bring back one's own dogs with another date of birth.
+    const CString difference = m_options.m_isTable ? CString() : DescribeOtherDog();
+    const bool isOther = !difference.IsEmpty();
+    CMergeAnswer &last = isOther ? m_answerForOthers : m_mergeAnswer;
+    if (last.sameForAll)
+        return UpdateMode(last.mode);
+    ShowRecord();
+    CString question = "'" + reg.GetRecordTitle(m_matchedRecord) + "' is already in the database";
+    if (isOther)
+        question += ", perhaps as another " + reg.Schema().m_singular + " (" + difference + ")";
+    CMergeAnswer answer = last;
+    if (!AskMergeChoice(question + ". Do you want to:", answer))
+        return kExamine;
+    answer.sameForAll = answer.sameForAll && answer.mode != kExamine;
+    if (!isOther || answer.sameForAll) // one stranger says nothing of the next
+        last = answer;
+    return UpdateMode(answer.mode);
 }
 
 // --- Its links

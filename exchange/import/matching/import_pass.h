@@ -65,7 +65,7 @@ protected:
     };
     virtual void ShowRecord() {} // before a question about it
     // The answer comes with the last one in it; FALSE when the user has cancelled.
-    virtual BOOL AskMergeChoice(const CString &recordTitle, CMergeAnswer &answer) = 0;
+    virtual BOOL AskMergeChoice(const CString &question, CMergeAnswer &answer) = 0;
     // The stored record, or what one of its links names, was taken for a record that is only similar, and nobody was
     // asked.
     virtual void OnTakenFor(int /*link*/, int /*recordNo*/) {}
@@ -111,6 +111,7 @@ private:
     // --- Who is meant (import_matching.cpp). None: the user wants to look at the record himself.
     std::optional<int> FindMatchingRecord();
     std::optional<int> AskAboutSimilarRecord(int candidate);
+    CString DescribeOtherDog();
     bool LeaveOutOtherDog();
     UpdateMode ChooseUpdateMode();
     BOOL ResolveLinks(std::vector<CLink> &links);
@@ -143,7 +144,7 @@ private:
 
     bool m_isMatchTaken = false;          // as CLink::isTaken
     std::optional<bool> m_updatesSimilar; // "Yes to all", "No to all"
-    CMergeAnswer m_mergeAnswer;
+    CMergeAnswer m_mergeAnswer, m_answerForOthers{kIgnoreImported};
     std::map<CString, int> m_linkAnswers;    // by the keys of the names
     std::vector<CEntryNoSet> m_madeForLinks; // by register; they have nothing to lose to their own record
     std::map<std::pair<int, int>, CRegisterIndex *> m_indexes; // by register and link

@@ -186,6 +186,37 @@ TEST_F(OtherProgramsTest, LinksOfAnotherDatabaseTravelAsNames) {
                 testing::StartsWith("Failed to open file"));
 }
 
+TEST_F(OtherProgramsTest, SameForAllIsNotSaidOfADogThatOnlyHasTheName) {
+    for (const char *name : {"Ann", "Bella", "Eve", "Kim", "Stella"})
+        AddDog({.name = name, .isMale = FALSE, .breed = "Pug", .born = {2019, 1, 2}});
+    CImportDatabaseOptions options;
+    options.m_path = GetPath("other.db");
+    ASSERT_TRUE(m_document.OnSaveDocument(options.m_path));
+    m_document.OnNewDocument();
+    for (const char *name : {"Ann", "Bella", "Eve", "Kim", "Stella"})
+        AddDog({.name = name, .isMale = FALSE, .born = {CString(name).GetLength() > 3 ? 2015 : 2019, 1, 2}});
+
+    m_storedOptions = options.ToText();
+    CImportDatabaseDlg importer(m_document, CStoredOptions::In(m_storedOptions), MakeDocument);
+    m_messages.Expect("5 import records processed");
+    const auto addAll = [] { Click(Top(), 39755); };
+    const auto merge = [](bool allSuch) {
+        Click(Top(), 39790);
+        Top().SendMessage(WM_KICKIDLE);
+        if (allSuch)
+            Click(Top(), 39759);
+        Click(Top(), IDOK);
+    };
+    const auto acceptAsItStands = [] {
+        EXPECT_THAT(Top().GetDlgItemText(39758).GetString(),
+                    testing::HasSubstr("another dog (Date of Birth 02/01/2019, not 02/01/2015)"));
+        SavePicture(Top(), "import_clash_other");
+        Click(Top(), IDOK);
+    };
+    EXPECT_TRUE(RunImporter(importer, {addAll, [&] { merge(true); }, [&] { merge(false); }, acceptAsItStands}));
+    EXPECT_EQ(List(m_dogs, "<Name> <Breed>"), (Lines{"Ann Pug", "Bella Pug", "Eve Pug", "Kim Pug", "Stella "}));
+}
+
 TEST_F(OtherProgramsTest, UserFieldsOfAnotherDatabaseGoWhereTheyMeanTheSame) {
     const auto nameField = [&](int fieldId, const char *name) {
         m_dogs.m_labelMap.SetAt(GetFieldInternalName(fieldId), CString("User Field\n") + name + "\nx\nx\n0");
