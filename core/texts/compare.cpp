@@ -144,15 +144,13 @@ bool EqualNoCase(std::string_view first, std::string_view second) {
 }
 
 void FoldString(CString &text, bool expandLigatures) {
-    static constexpr struct {
-        char ligature;
-        const char *letters;
-    } kLigatures[] = {{'\xC6', "AE"}, {'\xE6', "ae"}, {'\x8C', "OE"}, {'\x9C', "oe"}, {'\xDF', "ss"}};
+    constexpr const char *kLigatures[][2] = {
+        {"\xC6", "AE"}, {"\xE6", "ae"}, {"\x8C", "OE"}, {"\x9C", "oe"}, {"\xDF", "ss"}};
     for (int i = 0; i < text.GetLength(); ++i)
         text.SetAt(i, char(kFold[BYTE(text[i])]));
     if (expandLigatures)
         for (const auto &[ligature, letters] : kLigatures)
-            text = ReplaceChar(text, ligature, letters);
+            text.Replace(ligature, letters);
 }
 
 int FoldFind(std::string_view text, std::string_view pattern, bool ignoreCase) {

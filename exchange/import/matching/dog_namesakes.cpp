@@ -11,8 +11,31 @@
 
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 static bool IsMale(const CFieldValue &sex) { return checked_cast<const CBooleanFieldValue &>(sex).IsTrue(); }
+
+int CDogNamesakes::FindOtherwiseWritten(const CString &name) {
+    if (!std::exchange(m_areNamesRead, true))
+        m_dogs.ForEachRecordNo([this](int dog) { AddName(dog); });
+    const auto found = m_dogsByLetters.find(CPeopleByWords::FoldLetters(name));
+    if (found == m_dogsByLetters.end() || !MayBeOther(found->second))
+        return kNoRecord;
+    const CString held = m_dogs.GetRecord(found->second).GetText(field::Name); // a merge file may have renamed him
+    return CPeopleByWords::FoldLetters(held) == found->first ? found->second : kNoRecord;
+}
+
+// Few names have a part that can be written otherwise, so the table stays small.
+void CDogNamesakes::AddName(int dog) {
+    CFieldValuePtr value;
+    CString name;
+    value.Load(m_dogs, dog, field::Name);
+    value.GetText(name);
+    const std::string letters = CPeopleByWords::FoldLetters(name);
+    for (const char *part : {"'", "ss", "ae", "oe"})
+        if (letters.find(part) != letters.npos)
+            m_dogsByLetters.try_emplace(letters, dog);
+}
 
 // Namesakes of a family tree and the like become one. Only a dog that was there before is spared from them.
 bool CDogNamesakes::MayBeOther(int dog) const { return m_options.m_isTable || !m_new.Contains(dog); }
@@ -70,11 +93,13 @@ void CDogNamesakes::OnStored(int dog, bool isNew) {
     m_stored.Add(dog);
     if (isNew)
         m_new.Add(dog);
+    AddName(dog);
 }
 
 void CDogNamesakes::OnMadeAsParent(int dog) {
     m_madeAsParents.Add(dog);
     m_new.Add(dog);
+    AddName(dog);
 }
 
 void CDogNamesakes::OnNamedAsParent(int dog, int link) { m_fatherRows[dog] += link == field::Father ? 1 : -1; }

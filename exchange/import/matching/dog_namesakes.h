@@ -3,6 +3,7 @@
 #include "db/storage/entry_no_set.h"
 
 #include <functional>
+#include <string>
 #include <unordered_map>
 #include <vector>
 
@@ -17,6 +18,9 @@ class CDogNamesakes {
 public:
     CDogNamesakes(CRegister &dogs, const CImportOptions &options) : m_dogs(dogs), m_options(options) {}
 
+    // Who has that name with ß for ss, or with another kind of apostrophe: "VOM GROSSEN MOOR" is "vom Großen Moor".
+    // Where two such names come from another database, they are two dogs.
+    int FindOtherwiseWritten(const CString &name);
     // How a record differs from the dog of the same name: "Sex Female, not Male". Empty when it may be the same.
     CString DescribeDifference(const CImportRecord &record, int dog);
 
@@ -35,6 +39,7 @@ private:
         int dog, link, before;
     };
 
+    void AddName(int dog);
     bool MayBeOther(int dog) const;
     bool IsSlip(const CImportRecord &record, int dog) const;
     bool HasSameParents(const CImportRecord &record, int dog) const;
@@ -43,6 +48,8 @@ private:
 
     CRegister &m_dogs;
     const CImportOptions &m_options;
+    bool m_areNamesRead = false; // as soon as one is looked for
+    std::unordered_map<std::string, int> m_dogsByLetters;
     CEntryNoSet m_new, m_stored, m_madeAsParents;
     CEntryNoSet m_namesakes; // of a dog that was left out
     std::vector<CNewParent> m_newParents;

@@ -23,6 +23,9 @@ std::optional<int> Pick(const CRecordFinder &finder, int firstHit, int excluded,
     return recordNo == kNoRecord ? std::nullopt : std::optional(recordNo);
 }
 
+// "?" or "-" stands where a name is not known.
+bool IsNoName(const CString &text) { return !text.IsEmpty() && text.SpanIncluding("?-\x96\x97./ ") == text; }
+
 } // namespace
 
 CRecordFinder CImportPass::MakeFinder(CRegister &reg, int link, const std::vector<CImportValue> &values) {
@@ -35,7 +38,10 @@ CRecordFinder CImportPass::MakeFinder(CRegister &reg, int link, const std::vecto
 
 CRecordFinder::CHits CImportPass::FindNamed(const CRecordFinder &finder, int link) {
     const bool isPerson = finder.GetRegister().GetId() == kContactRegister;
-    return isPerson ? m_people.Find(m_record, link, finder) : finder.Find();
+    CRecordFinder::CHits hits = isPerson ? m_people.Find(m_record, link, finder) : finder.Find();
+    if (!isPerson && hits.GetBest() == kNoRecord)
+        hits.exact = m_namesakes.FindOtherwiseWritten(m_record.GetName(link));
+    return hits;
 }
 
 // A name that nobody has as it stands may have been typed in another way: with the surname first, or more blanks.
@@ -167,7 +173,7 @@ BOOL CImportPass::ResolveLink(CLink &link) {
     CRecordFinder finder = MakeFinder(reg, link.field, m_record.m_values);
     if (heldRecord != kNoRecord)
         finder.CompleteFrom(heldRecord);
-    if (finder.NamesNobody())
+    if (finder.NamesNobody() || (m_options.m_isTable && IsNoName(m_record.GetName(link.field))))
         return TRUE;
 
     const CRecordFinder::CHits hits = FindNamed(finder, link.field);

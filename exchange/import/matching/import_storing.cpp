@@ -194,6 +194,8 @@ BOOL CImportPass::RunDeferredRecord(CImportDeferredRecord &job) {
     CString error;
     job.target = MakeFinder(*job.reg, job.link, name).Find().GetBest();
     if (job.target == kNoRecord)
+        job.target = m_namesakes.FindOtherwiseWritten(name.front().value->GetText());
+    if (job.target == kNoRecord)
         job.target = MakeLinkedRecord(*job.reg, job.link, name, error);
     if (job.target == kNoRecord) {
         WarningBox(nullptr, 0, "Unable to create record: %s", error.GetString());

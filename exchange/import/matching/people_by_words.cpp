@@ -49,9 +49,15 @@ CString CPeopleByWords::LoadName(int recordNo, bool withTitle) const {
 std::string CPeopleByWords::Normalise(CString name) {
     if (const int comma = name.Find(", "); comma >= 0) // "de Vries, Piet"
         name = name.Mid(comma + 2) + " " + name.Left(comma);
+    CStringArray words;
+    SplitText(FoldLetters(name), words, " \xA0.-");
+    return JoinStringArray(words, " ").GetString();
+}
+
+std::string CPeopleByWords::FoldLetters(CString name) {
     FoldString(name, true);
     name.MakeLower();
-    CStringArray words;
-    SplitText(name, words, " \xA0.-");
-    return JoinStringArray(words, " ").GetString();
+    for (const char apostrophe : {'\x91', '\x92', '\xB4', '`'})
+        name.Replace(apostrophe, '\'');
+    return name.GetString();
 }

@@ -5,7 +5,6 @@
 #include "db/register.h"
 #include "exchange/import/import_record.h"
 #include "fields/base/field_value_ptr.h"
-#include "fields/text/text_match_data.h"
 
 #include <algorithm>
 
@@ -65,37 +64,13 @@ CRecordFinder::CLikeness CRecordFinder::Compare(int recordNo, CFieldValuePtr &va
     return likeness;
 }
 
-// Who has no ß writes ss, as all do in capitals: "VOM GROSSEN MOOR" is "vom Großen Moor".
-std::vector<int> CRecordFinder::FindWithSharpS() const {
-    const auto &name = checked_cast<const CTextFieldMatchData &>(*m_match.m_conditions[0]);
-    const auto find = [&](const CString &text) {
-        auto condition = std::make_unique<CTextFieldMatchData>(name);
-        condition->m_pattern = text;
-        CEntryMatchData match;
-        match.Add(std::move(condition));
-        return FindMatches(*m_index, match, ValueBeforeEdit);
-    };
-    CString capitals = name.m_pattern;
-    capitals.MakeUpper();
-    capitals.Replace("\xDF", "SS");
-    int at = capitals.Find("SS");
-    if (at < 0)
-        return {};
-    std::vector<int> found = find(capitals);
-    for (; found.empty() && at >= 0; at = capitals.Find("SS", at + 1))
-        found = find(capitals.Left(at) + "\xDF" + capitals.Mid(at + 2));
-    return found;
-}
-
 CRecordFinder::CHits CRecordFinder::Find() const {
     if (!m_index || !HasRequiredName())
         return {};
     CHits hits;
     int mostAlike = -1;
     CFieldValuePtr value;
-    std::vector<int> found = FindMatches(*m_index, m_match, ValueBeforeEdit);
-    if (found.empty() && m_match.m_conditions.GetSize() == 1)
-        found = FindWithSharpS();
+    const std::vector<int> found = FindMatches(*m_index, m_match, ValueBeforeEdit);
     for (int recordNo : found) {
         const auto [isExact, count] = Compare(recordNo, value);
         if (isExact)

@@ -41,7 +41,6 @@ private:
         bool isExact = true;
         int count = 0; // of fields that are the same, among them parts of the name that are missing on both sides
     };
-    std::vector<int> FindWithSharpS() const;
     CLikeness Compare(int recordNo, CFieldValuePtr &value) const;
 
     CRegister &m_register;

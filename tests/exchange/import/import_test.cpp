@@ -98,11 +98,20 @@ TEST_F(ImportTest, BlanksInARowMakeNoOtherName) {
                      "Max II,,"}));
 }
 
-TEST_F(ImportTest, ASharpSMayBeWrittenAsTwo) {
+TEST_F(ImportTest, DogsOfUnknownParentsAreNotRelated) {
+    EXPECT_TRUE(Import(m_dogs, {kName, kFather, kOwner}, "Ann,?,?\nBob,-,-\nEve,?,\x96\nJoe,?,Mrs ?\n"));
+    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<OwnerFullName>"), (Lines{"Ann,,", "Bob,,", "Eve,,", "Joe,,Mrs ?"}));
+}
+
+TEST_F(ImportTest, ANameMayBeWrittenInTwoWays) {
     EXPECT_TRUE(Import(m_dogs, {kName, kFather, kBreed},
-                       "Cassy vom Schlo\xDF\nBOSS VOM FLUSSTAL\nPup,CASSY VOM SCHLOSS\nBoss vom Flu\xDFtal,,Pug\n"));
+                       "Cassy vom Schlo\xDF\nBOSS VOM FLUSSTAL\nPup,CASSY VOM SCHLOSS\nBoss vom Flu\xDFtal,,Pug\n"
+                       "Ann's O'Neill\nCub,Ann\x92s O\x92Neill\nC\x9Cur,Ann\xB4s O'Neill\nSon,COEUR\n"
+                       "Ben\xB4s Gro\xDF\x65 Stra\xDF\x65\nKid,BEN'S GROSSE STRASSE\n"));
     EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<Breed>"),
-              (Lines{"Cassy vom Schlo\xDF,,", "BOSS VOM FLUSSTAL,,Pug", "Pup,Cassy vom Schlo\xDF,"}));
+              (Lines{"Cassy vom Schlo\xDF,,", "BOSS VOM FLUSSTAL,,Pug", "Pup,Cassy vom Schlo\xDF,", "Ann's O'Neill,,",
+                     "Cub,Ann's O'Neill,", "C\x9Cur,Ann's O'Neill,", "Son,C\x9Cur,",
+                     "Ben\xB4s Gro\xDF\x65 Stra\xDF\x65,,", "Kid,Ben\xB4s Gro\xDF\x65 Stra\xDF\x65,"}));
 }
 
 TEST_F(ImportTest, EachModeMergesItsOwnWay) {
@@ -195,8 +204,8 @@ TEST_F(ImportTest, ARowThatIsSkippedTellsNobodysSex) {
 
 TEST_F(ImportTest, NoDogIsBothFatherAndMother) {
     const CImportColumn mother{field::Mother, field::Name};
-    EXPECT_TRUE(Import(m_dogs, {kName, kFather, mother}, "Ann,?,?\nBob,?,?\n", {Push(IDOK)}));
-    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<MotherName>"), (Lines{"Ann,?,", "Bob,?,", "?,,"}));
+    EXPECT_TRUE(Import(m_dogs, {kName, kFather, mother}, "Ann,Rex,Rex\nBob,Rex,Rex\n", {Push(IDOK)}));
+    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>,<MotherName>"), (Lines{"Ann,Rex,", "Bob,Rex,", "Rex,,"}));
 }
 
 TEST_F(ImportTest, PupsOfTwoLittersMayHaveOneName) {
@@ -400,6 +409,16 @@ TEST_F(ImportTest, OnePersonOrTwo) {
          {"Frau Dr./Eva/Lee 2"},
          "'Frau Eva Lee' was taken for 'Frau Dr. Eva Lee'"},
         {"Mr & Mrs,Jo,Fox,", whole, "Mrs Jo Fox,2", {"Mr & Mrs/Jo/Fox ", "Mrs/Jo/Fox 2"}},
+        {",Jean,L'H\xF4te,",
+         whole,
+         "Mme Jean L\x92H\xF4te,2",
+         {"Mme/Jean/L'H\xF4te 2"},
+         "'Mme Jean L'H\xF4te' was taken for 'Jean L'H\xF4te'"},
+        {"Mevr.,Saskia,Bakker,",
+         whole,
+         "Saskia Bakker,2",
+         {"Mevr./Saskia/Bakker 2"},
+         "'Saskia Bakker' was taken for 'Mevr. Saskia Bakker'"},
         {",Eva,Lee,",
          whole,
          "Dr Eva Lee,\nMrs Eva Lee,",

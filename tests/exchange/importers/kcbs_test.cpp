@@ -186,6 +186,18 @@ TEST_F(KcbsTest, AMergeIsKeptOnlyWhenItsReportIsAccepted) {
     }
 }
 
+TEST_F(KcbsTest, AFormerNameIsFreeForAnotherDog) {
+    AddDog({.name = "Spot", .isMale = TRUE});
+    m_options.m_path = WriteFile("merge.txt", "KC100001AAABBB05112001Spring\nKC231BLK D05112001XXXXXXZoe$Max$Bess\n"
+                                              "KC131Spot$Oakhill Spot\nKC231BLK D05112011XXXXXXCub$Spot$Bess\n");
+    m_storedOptions = m_options.ToText();
+    CImportKcbsMergeDlg importer(m_document, CStoredOptions::In(m_storedOptions));
+    const CValueScope agreeing(g_messageHost.show, [](auto &&...) { return IDYES; });
+    EXPECT_TRUE(RunImporter(importer));
+    EXPECT_EQ(List(m_dogs, "<Name>,<FatherName>"),
+              (Lines{"Oakhill Spot,", "Zoe,Max", "Cub,Spot", "Max,", "Bess,", "Spot,"}));
+}
+
 TEST_F(KcbsTest, UpdatesAreAppliedAsTheyAreRead) {
     InstallColours();
     AddDog({.name = "Old", .isMale = TRUE, .title = "Ch"});
