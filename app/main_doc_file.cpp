@@ -47,11 +47,12 @@ BOOL CMainDoc::SaveModified() {
     return answer == IDYES ? DoFileSave() : answer == IDNO;
 }
 
-// "Herd 2.sdg" where there is a Herd.sdg, which may be newer than its backup.
+// "Herd 2.sdg" where there is a Herd.sdg, which may be newer than its backup. "Herd.2024 2.sdg" where there is a
+// Herd.2024, for Herd.2024.sdg would have the same backups.
 static CString FindFreeName(const CString &path) {
     CString stem, extension, name = path;
     SplitNameAndExtension(path, &stem, &extension);
-    for (int number = 2; FileExists(name); ++number)
+    for (int number = 2; FileExists(name) || (number == 2 && LookAt(stem).size >= 0); ++number)
         name = stem + " " + FormatIntText(number) + "." + extension;
     return name;
 }

@@ -217,9 +217,11 @@ TEST_F(SavingTest, OneMoreClickOnSavePushesNoBackupOut) {
 
 TEST_F(SavingTest, WorkInAnOpenedBackupIsSavedUnderAnotherName) {
     ASSERT_TRUE(m_document.DoSave(Path("Herd.sdg")));
+    ASSERT_TRUE(m_document.DoSave(Path("Herd.2024")));
     const std::string backup = ReadFile(Path("Herd.sdg"));
     for (const auto &[name, proposed] : {std::pair("Herd.sd1", "Herd 2.sdg"), // Herd.sdg may be newer
                                          {"HERD.SD9", "HERD.sdg"},
+                                         {"Herd.2024.sd1", "Herd.2024 2.sdg"}, // or both would have the same backups
                                          {"Zwinger v.d.Aue.bak", "Zwinger v.d.Aue.sdg"}}) {
         std::ofstream(Path(name).GetString()) << backup;
         ASSERT_TRUE(m_document.OnOpenDocument(Path(name)));
