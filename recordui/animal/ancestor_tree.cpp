@@ -41,6 +41,14 @@ void CAncestorTree::Fill(int recordNo, int generations) {
     }
 }
 
+void CAncestorTree::ForgetHidden(int generations) {
+    CEntryNoSet shown;
+    shown.Add(m_root);
+    Walk(generations, [&](const CVisit &visit) { shown.Add(visit.ancestor); });
+    for (auto &parents : m_parents)
+        std::erase_if(parents, [&](const auto &entry) { return !shown.Contains(entry.first); });
+}
+
 void CAncestorTree::Apply(int recordNo, int generations) const {
     if (generations < 1 || recordNo == kNoRecord || m_register->m_transaction.IsRecordOpen(recordNo))
         return;

@@ -22,6 +22,7 @@ public:
     void SetParent(int child, EParent which, int parent) { m_parents[which][child] = parent; }
     bool DescendsFrom(int recordNo, int ancestor) const; // or is he himself; at any distance, in the register too
     void Fill(int recordNo, int generations);            // from the register
+    void ForgetHidden(int generations);                  // parents of dogs that are no ancestors of the root any more
     // Inside a transaction. A record that is open in a window is left alone, with its ancestors.
     void Apply(int recordNo, int generations) const;
 

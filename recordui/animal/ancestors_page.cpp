@@ -74,8 +74,11 @@ CString CAncestorLink::GetCaption() const {
 
 // He may be a descendant that the page doesn't show.
 CString CAncestorLink::FindObjection(int recordNo) {
+    CAncestorTree &tree = m_page->GetTree();
     const int child = GetChildRecord();
-    if (!m_page->GetTree().DescendsFrom(recordNo, child))
+    if (tree.DescendsFrom(recordNo, child)) // perhaps only by a choice that has been replaced since
+        tree.ForgetHidden(CAnimalAncestorsPage::kGenerations);
+    if (!tree.DescendsFrom(recordNo, child))
         return {};
     const CString ancestor = GetRegister().GetRecordTitle(recordNo), dog = GetRegister().GetRecordTitle(child);
     return ancestor + " descends from " + dog + ".\n\nIf that is wrong, first remove " + dog +

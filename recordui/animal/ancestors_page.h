@@ -44,7 +44,7 @@ public:
     // Cells are counted by generation, each from the top: 0 is the father, 2 his father, 29 the last mother.
     static int GetControlId(int cell);
     CAncestorLink &GetCell(int cell) { return m_cells[cell]; }
-    const CAncestorTree &GetTree() const { return m_tree; }
+    CAncestorTree &GetTree() { return m_tree; }
     void SetParent(int child, CAncestorTree::EParent which, int parent); // all cells follow
     void ApplyAncestors() const;                                         // after OK
 

@@ -112,7 +112,7 @@ TEST_F(AncestorsPage, FatherAndSonChangePlaces) {
     const int max = AddDog({.name = "Max", .isMale = TRUE}),
               rex = AddDog({.name = "Rex", .father = max, .isMale = TRUE});
     const int pup = AddDog({.name = "Pup", .father = rex, .isMale = TRUE});
-    AddDog({.name = "Tom", .isMale = TRUE});
+    const int tom = AddDog({.name = "Tom", .isMale = TRUE});
     Open(m_dogs, pup, {[&] {
              ClickAfter(Show(), Id(2), kClear); // what is stored no longer counts
              Pick(Page(), Id(0), "m"), Pick(Page(), Id(2), "r"), Ok();
@@ -120,12 +120,12 @@ TEST_F(AncestorsPage, FatherAndSonChangePlaces) {
     EXPECT_EQ(Link(max, field::Father), rex);
     EXPECT_EQ(Link(rex, field::Father), kNoRecord);
 
-    m_messages.Expect("Tom descends from Rex."); // here, not yet in the herd
-    Open(m_dogs, pup, {[&] {
+    Open(m_dogs, pup, {[&] { // neither is stored yet
              Pick(Show(), Id(0), "t"), Pick(Page(), Id(2), "r");
              Pick(Page(), Id(0), "r"), Pick(Page(), Id(2), "t"), Ok();
          }});
-    EXPECT_EQ(Link(rex, field::Father), kNoRecord);
+    EXPECT_EQ(Link(rex, field::Father), tom);
+    EXPECT_EQ(Link(tom, field::Father), kNoRecord);
 }
 
 TEST_F(AncestorsPage, ParentsAreAddedByKeyboardToAnEmptyDatabase) {
