@@ -28,7 +28,8 @@ constexpr struct {
      "~AppName~ can't keep all letters of these texts. Look whether two names have become the same."},
     {"~Animals~ Left Out",
      "Your database has another ~animal~ with each of these names, so these have not been imported.\n\nIf both parents "
-     "of one ~animal~ are listed, they are swapped in its row. Otherwise add something to the name in the file, such "
+     "of one ~animal~ are listed, they may be swapped in its row. Otherwise add something to the name in the file, "
+     "such "
      "as the year of birth. Then import it again, or decide for each ~animal~ in manual mode."},
     {"Fields Left Out",
      "The other database keeps something else than yours in these user fields, so they have not been imported.\n\nTo "
