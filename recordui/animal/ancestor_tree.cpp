@@ -5,6 +5,7 @@
 #include "records/read_field.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -41,17 +42,26 @@ void CAncestorTree::Fill(int recordNo, int generations) {
     }
 }
 
-void CAncestorTree::ForgetHidden(int generations) {
+void CAncestorTree::ForgetHiddenWaysTo(int ancestor, int generations) {
     CEntryNoSet shown;
     shown.Add(m_root);
     Walk(generations, [&](const CVisit &visit) { shown.Add(visit.ancestor); });
-    for (auto &parents : m_parents)
-        std::erase_if(parents, [&](const auto &entry) { return !shown.Contains(entry.first); });
+    for (EParent which : kBoth)
+        for (auto &[dog, parent] : m_parents[which])
+            if (const int held = ReadParent(dog, which);
+                !shown.Contains(dog) && parent != held && DescendsFrom(parent, ancestor))
+                parent = DescendsFrom(held, dog) ? kNoRecord : held;
 }
 
 void CAncestorTree::Apply(int recordNo, int generations) const {
     if (generations < 1 || recordNo == kNoRecord || m_register->m_transaction.IsRecordOpen(recordNo))
         return;
+    Write(recordNo);
+    for (EParent which : kBoth)
+        Apply(GetParent(recordNo, which), generations - 1);
+}
+
+void CAncestorTree::Write(int recordNo) const {
     CRecord *copy = nullptr;
     for (EParent which : kBoth)
         if (m_parents[which].contains(recordNo) && GetParent(recordNo, which) != ReadParent(recordNo, which)) {
@@ -63,8 +73,20 @@ void CAncestorTree::Apply(int recordNo, int generations) const {
         copy->StampUpdated();
         m_register->CommitEdit(*copy);
     }
-    for (EParent which : kBoth)
-        Apply(GetParent(recordNo, which), generations - 1);
+}
+
+void CAncestorTree::BreakLoops() const {
+    CAncestorTree stored = *this; // the root's own record is still open
+    for (auto &parents : stored.m_parents)
+        std::erase_if(parents, [this](const auto &choice) { return choice.first != m_root; });
+    for (bool hasWritten = true; std::exchange(hasWritten, false);) // one may lead to the next
+        for (EParent which : kBoth)
+            for (const auto &[dog, parent] : m_parents[which])
+                if (const int held = ReadParent(dog, which);
+                    parent != held && stored.DescendsFrom(held, dog) && !m_register->m_transaction.IsRecordOpen(dog)) {
+                    Write(dog);
+                    hasWritten = true;
+                }
 }
 
 bool CAncestorTree::DescendsFrom(int recordNo, int ancestor) const {

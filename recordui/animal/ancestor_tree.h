@@ -22,9 +22,12 @@ public:
     void SetParent(int child, EParent which, int parent) { m_parents[which][child] = parent; }
     bool DescendsFrom(int recordNo, int ancestor) const; // or is he himself; at any distance, in the register too
     void Fill(int recordNo, int generations);            // from the register
-    void ForgetHidden(int generations);                  // parents of dogs that are no ancestors of the root any more
+    // Choices for dogs that are shown no more, as far as these descend from him by them.
+    void ForgetHiddenWaysTo(int ancestor, int generations);
     // Inside a transaction. A record that is open in a window is left alone, with its ancestors.
     void Apply(int recordNo, int generations) const;
+    // Afterwards. What was chosen for a dog that is shown no more counts if he would be his own ancestor without it.
+    void BreakLoops() const;
 
     // Depth first, fathers first. A dog that would repeat on its own path is neither visited nor followed.
     struct CVisit {
@@ -41,6 +44,7 @@ public:
 
 private:
     int ReadParent(int child, EParent which) const;
+    void Write(int recordNo) const;
     void WalkFrom(std::vector<int> &path, int generations, const std::function<void(const CVisit &)> &visit) const;
 
     CRegister *m_register = nullptr;

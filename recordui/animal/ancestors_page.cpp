@@ -77,7 +77,7 @@ CString CAncestorLink::FindObjection(int recordNo) {
     CAncestorTree &tree = m_page->GetTree();
     const int child = GetChildRecord();
     if (tree.DescendsFrom(recordNo, child)) // perhaps only by a choice that has been replaced since
-        tree.ForgetHidden(CAnimalAncestorsPage::kGenerations);
+        tree.ForgetHiddenWaysTo(child, CAnimalAncestorsPage::kGenerations);
     if (!tree.DescendsFrom(recordNo, child))
         return {};
     const CString ancestor = GetRegister().GetRecordTitle(recordNo), dog = GetRegister().GetRecordTitle(child);
@@ -190,4 +190,5 @@ void CAnimalAncestorsPage::RefreshCells() {
 void CAnimalAncestorsPage::ApplyAncestors() const {
     for (int cell : {kFatherCell, kMotherCell})
         m_tree.Apply(m_cells[cell].GetRecord(), kGenerations - 1);
+    m_tree.BreakLoops();
 }

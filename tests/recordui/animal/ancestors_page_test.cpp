@@ -1,4 +1,5 @@
 #include "recordui/animal/ancestors_page.h"
+#include "recordui/links/parent_check.h"
 #include "tests/recordui/window/record_windows.h"
 
 #include <random>
@@ -48,7 +49,7 @@ TEST_F(AncestorsPage, ShowsFourGenerationsAndChangesOnlyWhatWasChosen) {
 TEST_F(AncestorsPage, StoresWhatItShowedAfterManyChoices) {
     AddSampleHerd();
     const CValueScope agreeing(g_messageHost.show, [](auto &&...) { return IDOK; }); // who is refused isn't shown
-    std::mt19937 random(13);
+    std::mt19937 random(3);
     for (int round = 0; round < 6; ++round) {
         const int dog = SampleDog(1 + int(random() % 30));
         std::vector<int> shown;
@@ -68,7 +69,9 @@ TEST_F(AncestorsPage, StoresWhatItShowedAfterManyChoices) {
                  Ok();
              }});
         EXPECT_EQ(ListStoredAncestors(dog), shown) << round;
-        EXPECT_EQ(std::ranges::count(ListStoredAncestors(dog), dog), 0);
+        for (int row = 1; row <= 30; ++row)
+            for (int parent : {field::Father, field::Mother})
+                EXPECT_EQ(CParentCheck().FindObjection(m_dogs.GetRecord(SampleDog(row)), parent), "") << round;
     }
 }
 
@@ -112,7 +115,7 @@ TEST_F(AncestorsPage, FatherAndSonChangePlaces) {
     const int max = AddDog({.name = "Max", .isMale = TRUE}),
               rex = AddDog({.name = "Rex", .father = max, .isMale = TRUE});
     const int pup = AddDog({.name = "Pup", .father = rex, .isMale = TRUE});
-    const int tom = AddDog({.name = "Tom", .isMale = TRUE});
+    const int tom = AddDog({.name = "Tom", .isMale = TRUE}), ann = AddDog({.name = "Ann", .isMale = FALSE});
     Open(m_dogs, pup, {[&] {
              ClickAfter(Show(), Id(2), kClear); // what is stored no longer counts
              Pick(Page(), Id(0), "m"), Pick(Page(), Id(2), "r"), Ok();
@@ -121,11 +124,12 @@ TEST_F(AncestorsPage, FatherAndSonChangePlaces) {
     EXPECT_EQ(Link(rex, field::Father), kNoRecord);
 
     Open(m_dogs, pup, {[&] { // neither is stored yet
-             Pick(Show(), Id(0), "t"), Pick(Page(), Id(2), "r");
+             Pick(Show(), Id(0), "t"), Pick(Page(), Id(2), "r"), Pick(Page(), Id(3), "a");
              Pick(Page(), Id(0), "r"), Pick(Page(), Id(2), "t"), Ok();
          }});
     EXPECT_EQ(Link(rex, field::Father), tom);
     EXPECT_EQ(Link(tom, field::Father), kNoRecord);
+    EXPECT_EQ(Link(tom, field::Mother), ann);
 }
 
 TEST_F(AncestorsPage, ParentsAreAddedByKeyboardToAnEmptyDatabase) {
