@@ -155,6 +155,10 @@ HTREEITEM CFileTreeCtrl::SetSelectedPath(const CString &path, BOOL expand) {
         Expand(item, TVE_EXPAND);
         const HTREEITEM child = FindChild(item, names[i]);
         if (!child) {
+            HTREEITEM last = item;
+            for (HTREEITEM each = GetChildItem(item); each; each = GetNextSiblingItem(each))
+                last = each;
+            EnsureVisible(last); // whoever has renamed the folder finds it here
             EnsureVisible(item);
             SelectItem(i == names.GetUpperBound() ? HTREEITEM() : item);
             return {};
