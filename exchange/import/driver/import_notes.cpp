@@ -29,8 +29,7 @@ constexpr struct {
     {"~Animals~ Left Out",
      "Your database has another ~animal~ with each of these names, so these have not been imported.\n\nIf both parents "
      "of one ~animal~ are listed, they may be swapped in its row. Otherwise add something to the name in the file, "
-     "such "
-     "as the year of birth. Then import it again, or decide for each ~animal~ in manual mode."},
+     "such as the year of birth. Then import it again, or decide for each ~animal~ in manual mode."},
     {"Fields Left Out",
      "The other database keeps something else than yours in these user fields, so they have not been imported.\n\nTo "
      "import one, give its name to the user field of yours in which it belongs (Configure, Advanced, Field Names), "
