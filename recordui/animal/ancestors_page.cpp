@@ -12,6 +12,7 @@
 #include "recordui/window/text_bindings.h"
 
 #include <bit>
+#include <utility>
 
 namespace {
 
@@ -76,10 +77,14 @@ CString CAncestorLink::GetCaption() const {
 CString CAncestorLink::FindObjection(int recordNo) {
     CAncestorTree &tree = m_page->GetTree();
     const int child = GetChildRecord();
-    if (tree.DescendsFrom(recordNo, child)) // perhaps only by a choice that has been replaced since
-        tree.ForgetHiddenWaysTo(child, CAnimalAncestorsPage::kGenerations);
     if (!tree.DescendsFrom(recordNo, child))
         return {};
+    CAncestorTree without = tree; // perhaps it rests on a choice that has been replaced since
+    without.ForgetHiddenWaysTo(child, CAnimalAncestorsPage::kGenerations);
+    if (!without.DescendsFrom(recordNo, child)) {
+        tree = std::move(without);
+        return {};
+    }
     const CString ancestor = GetRegister().GetRecordTitle(recordNo), dog = GetRegister().GetRecordTitle(child);
     return ancestor + " descends from " + dog + ".\n\nIf that is wrong, first remove " + dog +
            " from the ancestors of " + ancestor + ".";

@@ -130,6 +130,15 @@ TEST_F(AncestorsPage, FatherAndSonChangePlaces) {
     EXPECT_EQ(Link(rex, field::Father), tom);
     EXPECT_EQ(Link(tom, field::Father), kNoRecord);
     EXPECT_EQ(Link(tom, field::Mother), ann);
+
+    AddDog({.name = "Eve", .isMale = FALSE});
+    m_messages.Expect("Rex descends from Tom.");
+    Open(m_dogs, pup, {[&] { // what she has entered outlives the refusal
+             Pick(Show(), Id(3), "e"), Pick(Page(), Id(8), "t");
+             Pick(Page(), Id(0), "t"), Pick(Page(), Id(2), "r"), Pick(Page(), Id(0), "r");
+             EXPECT_EQ(Text(Id(8)), "Tom");
+             Cancel();
+         }});
 }
 
 TEST_F(AncestorsPage, ParentsAreAddedByKeyboardToAnEmptyDatabase) {
